@@ -1,0 +1,49 @@
+// Writes .oxlintrc.json: a folder of src/ imports only from folders below it.
+import { writeFileSync } from 'node:fs'
+
+const floors = ['pages', 'features', 'components', 'near-end', 'app', 'api', 'core', 'runtime', 'phone']
+
+const overrides = floors.map((folder, i) => {
+  const above = [...floors.slice(0, i), ...(folder === 'api' ? [] : ['demo'])]
+  return {
+    files: [`src/${folder}/**`],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              regex: `^(@|(\\.\\./)+)/?(${above.join('|')})(/|$)`,
+              message: `src/${folder}/ imports only from: ${floors.slice(i).join(', ')}.`,
+            },
+            { regex: '^@sim/|/sim/', message: 'The simulated world never goes into the app.' },
+          ],
+        },
+      ],
+    },
+  }
+})
+
+const config = {
+  $schema: './node_modules/oxlint/configuration_schema.json',
+  plugins: ['typescript', 'unicorn', 'vue', 'import', 'promise', 'vitest'],
+  categories: { correctness: 'error', suspicious: 'off' },
+  rules: {
+    'no-console': 'error',
+    'no-debugger': 'error',
+    eqeqeq: ['error', 'smart'],
+    'prefer-const': 'error',
+    'typescript/no-explicit-any': 'error',
+    'typescript/consistent-type-imports': 'error',
+    'import/no-cycle': 'error',
+  },
+  ignorePatterns: ['dist', 'dist-sim', 'node_modules'],
+  overrides: [
+    ...overrides,
+    {
+      files: ['tools/**', 'sim/**', 'tests/**', '**/*.config.ts', '**/*.bench.ts'],
+      rules: { 'no-console': 'off' },
+    },
+  ],
+}
+writeFileSync('.oxlintrc.json', JSON.stringify(config, null, 2) + '\n')
