@@ -1,11 +1,49 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
+import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { icons } from './tools/icons'
+import { pages } from './tools/vite/pages'
+import { rpx } from './tools/vite/rpx'
+import { simulatedWorld } from './tools/vite/simulated-world'
+import { staticFiles } from './tools/vite/static-files'
+import { widgets } from './tools/vite/widgets'
 
-const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+const root = fileURLToPath(new URL('.', import.meta.url))
 
-export default defineConfig({
-  plugins: [vue()],
-  resolve: { alias: { '@': here('./src'), '@sim': here('./sim') } },
-  test: { include: ['{src,sim,tools}/**/*.test.ts'], environment: 'node', restoreMocks: true },
+const needed = ['VITE_CHINA_SERVER_URL', 'VITE_INTERNATIONAL_SERVER_URL', 'VITE_GEOLOCATION_URL']
+
+export default defineConfig(({ command, mode }) => {
+  const env = loadEnv(mode, root)
+  const missing = needed.filter((name) => !env[name])
+  if (command === 'build' && missing.length) {
+    throw new Error(
+      `Settings are missing: ${missing.join(', ')}. Copy .env.example to .env and fill them in.`,
+    )
+  }
+  return {
+    base: './',
+    plugins: [
+      vue(),
+      widgets(root),
+      icons(),
+      pages(root),
+      staticFiles(root),
+      simulatedWorld(root, command === 'serve' || mode === 'sim'),
+    ],
+    resolve: { alias: { '@': `${root}src`, '@sim': `${root}sim` } },
+    css: { postcss: { plugins: [rpx()] } },
+    build: {
+      outDir: mode === 'sim' ? 'dist-sim' : 'dist',
+      manifest: true,
+      target: ['chrome87', 'safari14'],
+      chunkSizeWarningLimit: 1000,
+    },
+    test: {
+      include: ['{src,sim,tools}/**/*.test.ts'],
+      environment: 'node',
+      restoreMocks: true,
+      server: { deps: { inline: ['vant'] } },
+    },
+  }
 })

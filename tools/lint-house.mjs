@@ -36,10 +36,16 @@ const config = {
     'typescript/no-explicit-any': 'error',
     'typescript/consistent-type-imports': 'error',
     'import/no-cycle': 'error',
+    'vitest/require-mock-type-parameters': 'off',
+    'vitest/require-to-throw-message': 'off',
+    'vitest/valid-expect': 'off',
+    'unicorn/no-useless-spread': 'off',
+    'promise/no-callback-in-promise': 'off',
   },
   ignorePatterns: ['dist', 'dist-sim', 'node_modules'],
   overrides: [
     ...overrides,
+    { files: ['src/**/*.test.ts', 'src/**/*.bench.ts'], rules: { 'no-restricted-imports': 'off' } },
     {
       files: ['tools/**', 'sim/**', 'tests/**', '**/*.config.ts', '**/*.bench.ts'],
       rules: { 'no-console': 'off' },

@@ -1,0 +1,196 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { LocalDebugMode } from '@/core/enums'
+import { connectBleDevice, openBleAdapter } from '@/core/phone-bridge/bluetooth'
+import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
+import { writePayload } from '@/near-end/ble/frames'
+import { isEcho, useBleCommand } from '@/near-end/ble/use-ble-command'
+import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
+import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
+import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { startSimPhone, type SimWorld } from '@sim/phone'
+import { createPeripheral } from './bluetooth'
+import { createFaults, type FaultRates } from './faults'
+import { createSimModule } from './module'
+import { param, pointTable } from './small-tables'
+
+const sn = 'INV0000000000000A1'
+const other = 'INV0000000000000B2'
+const moduleSn = 'WIFI00000000000001'
+
+const table = pointTable([
+  param('100', 'int16', { scale: '10', param_unit: 'A' }),
+  param('101', 'string2', { count: '6' }),
+  param('110', 'int32'),
+  param('112', 'double'),
+  ...Array.from({ length: 40 }, (_, i) => param(String(200 + i), 'uint16')),
+])
+
+function createSite() {
+  const own = { type: '202', version: '600.000.000', table }
+  const counted = Object.fromEntries(Array.from({ length: 40 }, (_, i) => [200 + i, i]))
+  return createSimModule({
+    module: { type: '707', version: '000.000.001', sn: moduleSn },
+    devices: [
+      { ...own, sn, values: { 100: -55, 101: 'HELLO DEVICE', 110: -70_000, 112: 2.5, ...counted } },
+      { ...own, sn: other, values: { 100: 20 } },
+    ],
+  })
+}
+
+async function joinSite(rates: FaultRates = {}, system: SimWorld['system'] = 'android') {
+  const module = createSite()
+  const peripheral = createPeripheral(module, { deviceId: 'AA:01', faults: createFaults(rates) })
+  const write = vi.spyOn(peripheral, 'onWrite')
+  await startSimPhone({ system, peripherals: [peripheral] })
+  setActivePinia(createPinia())
+  useWifiStore().groupJsonData = { 202: { '600.000.000': table } }
+  useLocalDebugStore().updateLocalDebugMode(LocalDebugMode.CHINA_OR_INTERNATIONAL_BLUETOOTH)
+  await openBleAdapter()
+  await connectBleDevice('AA:01')
+  useBluetoothStore().updateDeviceId('AA:01')
+  return { module, rates, write }
+}
+
+/** Runs the clock until the work has its result. */
+async function inTime<T>(work: Promise<T>): Promise<T> {
+  let running = true
+  const end = () => void (running = false)
+  work.then(end, end)
+  while (running) await vi.advanceTimersByTimeAsync(100)
+  return work
+}
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(async () => {
+  await useBleCommandEnd()
+  vi.useRealTimers()
+})
+
+/** The link is the app's own: the next test starts without it. */
+async function useBleCommandEnd() {
+  const ble = useBleCommand()
+  ble.initBle()
+  await ble.closeBle()
+}
+
+describe.each(['android', 'ios', 'harmony'] as const)('on %s', (system) => {
+  test('a module tells its devices, and an inverter its values', async () => {
+    await joinSite({}, system)
+    const ble = useBleCommand()
+    expect(await inTime(ble.getTopoDataList())).toMatchObject([
+      { sn: moduleSn, type: 707, ver: '000.000.001' },
+      { sn, type: 202, ver: '600.000.000' },
+      { sn: other, type: 202 },
+    ])
+    const { getParamsObjByModbus } = useLocalDebugParams()
+    const read = (...addresses: string[]) => inTime(getParamsObjByModbus(sn, '202', '600.000.000', addresses))
+    expect(await read('112', '110', '101', '100')).toEqual({
+      100: -5.5,
+      101: 'HELLO DEVICE',
+      110: -70_000,
+      112: 2.5,
+    })
+    const all = await read()
+    expect(all).toMatchObject({ 101: 'HELLO DEVICE', 239: 39 })
+  })
+})
+
+test('a long list is read in frames that fit the link', async () => {
+  const { write } = await joinSite()
+  const addresses = Array.from({ length: 40 }, (_, i) => String(200 + i))
+  const { getParamsObjByModbus } = useLocalDebugParams()
+  const values = await inTime(getParamsObjByModbus(sn, '202', '600.000.000', addresses))
+  expect(Object.values(values)).toEqual(Array.from({ length: 40 }, (_, i) => i))
+  expect(write.mock.calls.map(([frame]) => frame.length)).toEqual([193, 193, 81])
+})
+
+test('a value is written once and confirmed by its echo', async () => {
+  const { module, write } = await joinSite()
+  const service = useLocalDebugParams()
+  const [item] = service.formatPointTableChildrenParams(table.paramList)
+  expect(await inTime(service.setParamValue(sn, -42, item!))).toEqual({ params: [{ state: 1 }] })
+  expect(module.find(sn)!.read('100')).toBe(-42)
+  expect(write).toHaveBeenCalledOnce()
+
+  const unknown = { ...item!, modbusAddr: '999' }
+  expect(await inTime(service.setParamValue(sn, 1, unknown))).toEqual({})
+})
+
+test('many values are written in pieces', async () => {
+  const { module, write } = await joinSite()
+  const ble = useBleCommand()
+  const items = Array.from(
+    { length: 30 },
+    (_, i) =>
+      ble.writeSingleParamData(sn, i + 500, { modbusAddr: 200 + i, paramFormat: 'uint16', count: 1 })
+        .hexSendDataStr,
+  )
+  const echo = await inTime(ble.getSetParameters(writePayload(sn, items), 200))
+  expect(isEcho(echo, items.join(' '))).toBe(true)
+  expect(isEcho(echo, items.toReversed().join(' '))).toBe(false)
+  expect(write).toHaveBeenCalledTimes(4)
+  expect(module.find(sn)!.read('229')).toBe(529)
+})
+
+test('a chart of a day holds what has passed of it', async () => {
+  vi.setSystemTime(new Date(2026, 6, 1, 12, 5))
+  await joinSite()
+  const { timeX, dataY, sumValue } = await inTime(useBleCommand().getChart(sn, 1, '2026-07-01'))
+  expect(timeX).toHaveLength(144)
+  expect([timeX[72], dataY[72], dataY[73]]).toEqual(['12:00', 50, undefined])
+  expect(sumValue).toBeCloseTo(191, 0)
+})
+
+test('who comes while a command is under way waits for his turn', async () => {
+  const { write } = await joinSite()
+  const ble = useBleCommand()
+  const reads = [sn, other].map((device) => ble.getRealTimeParameters(ble.totalParamsRead(device)))
+  await vi.advanceTimersByTimeAsync(1010)
+  expect(write).toHaveBeenCalledOnce()
+  const [first, second] = await inTime(Promise.all(reads))
+  expect([first![100], second![100]]).toEqual([65481, 20])
+})
+
+test('a late answer of one inverter never shows as that of the next', async () => {
+  const { rates } = await joinSite({ delay: 1, longestDelay: 16_000 })
+  const ble = useBleCommand()
+  // With this seed the first answer comes just after its time-out.
+  const late = ble.getRealTimeParameters(ble.totalParamsRead(sn))
+  const next = ble.getRealTimeParameters(ble.totalParamsRead(other))
+  await vi.advanceTimersByTimeAsync(1100)
+  rates.delay = 0
+  await expect(inTime(late)).rejects.toThrow(LinkTimeout)
+  expect((await inTime(next))[100]).toBe(20)
+})
+
+test('leaving ends whoever waits, at once and without a failure to report', async () => {
+  const { write } = await joinSite({ lose: 1 })
+  const ble = useBleCommand()
+  const waiting = [ble.getTopoDataList(), ble.getTopoDataList()]
+  const ended = Promise.allSettled(waiting)
+  await vi.advanceTimersByTimeAsync(1100)
+  await ble.closeBle()
+  expect((await ended).map((result) => result.status === 'rejected' && result.reason)).toEqual([
+    expect.any(LinkCancelled),
+    expect.any(LinkCancelled),
+  ])
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(write).toHaveBeenCalledOnce()
+})
+
+test('over a bad link an answer is right or there is none', async () => {
+  const { rates } = await joinSite()
+  const ble = useBleCommand()
+  const expected = await inTime(ble.getRealTimeParameters(ble.totalParamsRead(sn)))
+  Object.assign(rates, { lose: 0.02, repeat: 0.1, reorder: 0.1, cut: 0.02, delay: 0.1 })
+  let answers = 0
+  for (let n = 0; n < 30; n++) {
+    const fresh = useBleCommand()
+    const values = await inTime(fresh.getRealTimeParameters(fresh.totalParamsRead(sn)).catch(() => undefined))
+    if (values) expect(values).toEqual(expected)
+    if (values) answers++
+  }
+  expect(answers).toBeGreaterThan(10)
+})

@@ -1,0 +1,25 @@
+import qs from 'qs'
+import { endpoint, type Endpoint, type EndpointOptions } from '@/core/http/endpoint'
+
+interface Wire {
+  query?: Record<string, unknown>
+  body?: unknown
+}
+
+/** An endpoint that sends its request otherwise than callers give it: with more fields, or part of it in the address. */
+export function reshapedEndpoint<Request, Result>(
+  path: string,
+  write: (request: Request) => Wire,
+  options: EndpointOptions<Request, Result> = {},
+): Endpoint<Request, Result> {
+  const { demo } = options
+  const call = (request: Request, code?: string) => {
+    const { query, body } = write(request)
+    const address = path + qs.stringify(query, { addQueryPrefix: true })
+    return endpoint<unknown, Result>(address, {
+      ...options,
+      demo: demo && ((_body, moment) => demo(request, moment)),
+    })(body, code)
+  }
+  return Object.assign(call, { path, demo }) as Endpoint<Request, Result>
+}

@@ -1,0 +1,111 @@
+import { delay } from 'es-toolkit'
+import { getOssPathApi, getTenantLangListByIdApi } from '@/api/settings'
+import { LanguageChoice, TenantCode } from '@/core/enums'
+import { serverConfig } from '@/core/http/http-client'
+import { setPack, useLanguage, type MessagePack } from '@/core/locale/i18n'
+import { isInternationalSite, useLocaleStore, type LanguageEntry } from '@/core/locale/locale-store'
+import { settings } from '@/core/settings/settings'
+import { phone } from '@/phone'
+import { updateTabBarItems } from '@/app/navigation/tab-bar-items'
+
+/** The first row that the phone's language starts with wins, so "pt-br" stands before "pt". */
+const phoneLanguages: [start: string, code: string][] = [
+  ['ko', 'ko_KR'],
+  ['it', 'it_IT'],
+  ['es', 'es_ES'],
+  ['pt-br', 'pt_BR'],
+  ['pt', 'pt_PT'],
+  ['nl', 'nl_NL'],
+  ['tr', 'tr_TR'],
+  ['de', 'de_DE'],
+  ['en', 'en_US'],
+]
+
+const siteDefault = () => (isInternationalSite() ? 'en_US' : 'zh_CN')
+const normalized = (language?: string) => (language ?? '').toLowerCase().replaceAll('_', '-')
+
+/** The user's choice, else the phone's language as far as the tenant offers it, else the site's. */
+export function resolveLang(): string {
+  const locale = useLocaleStore()
+  const chosen = locale.currentSelectedLang
+  const lang = chosen && chosen !== LanguageChoice.FOLLOW_SYSTEM ? chosen : fromPhone()
+  locale.setLang(lang)
+  return lang
+
+  function fromPhone(): string {
+    const info = phone.storage.get<{ osLanguage?: string; appLanguage?: string }>('systemInfo')
+    const osLanguage = normalized(info?.osLanguage ?? globalThis.navigator?.language)
+    const appLanguage = normalized(info?.appLanguage)
+    const offers = (code: string) => locale.languageTypeList.some((entry) => entry.lang === code)
+    const row = phoneLanguages.find(([start, code]) => offers(code) && osLanguage.startsWith(start))
+    if (row) return row[1]
+    if (appLanguage === 'zh-hans') return 'zh_CN'
+    if (appLanguage === 'zh-hant' && offers('zh_TW')) return 'zh_TW'
+    return siteDefault()
+  }
+}
+
+/** Chooses a language by hand and redraws. */
+export async function changeLanguage(choice: string): Promise<void> {
+  const locale = useLocaleStore()
+  const before = locale.currentSelectedLang
+  locale.setCurrentSelectedLang(choice)
+  try {
+    await useLanguage(resolveLang())
+  } catch (error) {
+    locale.setCurrentSelectedLang(before)
+    resolveLang()
+    throw error
+  }
+  if (!isInternationalSite()) updateTabBarItems()
+}
+
+async function downloadPacks(languages: LanguageEntry[]): Promise<void> {
+  const server = isInternationalSite() ? serverConfig.INTERNATIONAL_SERVER_URL : serverConfig.CHINA_SERVER_URL
+  let base = settings.languagePackUrl
+  if (settings.cloudDomain && new URL(server, location.href).hostname.endsWith(settings.cloudDomain)) {
+    const reply = await getOssPathApi({ application: 'APP' }).catch(() => undefined)
+    base = reply?.result?.ossPath ?? base
+  }
+  if (!base) return
+  const version = Date.now()
+  const packs = await Promise.all(
+    languages.map(async ({ lang }) => {
+      const reply = await fetch(`${base}${lang}.json?version=${version}`)
+      const pack = reply.ok ? ((await reply.json()) as MessagePack) : undefined
+      if (typeof pack?.solvane !== 'object') throw new Error(`No language pack for ${lang}.`)
+      return [lang, pack] as const
+    }),
+  )
+  // All or none: texts of one release must not mix with those of another.
+  for (const [lang, pack] of packs) setPack(lang, pack)
+}
+
+/** Loads the tenant's languages and their packs, and leaves a language that is no longer offered. */
+export async function queryLanguageTypeList(): Promise<void> {
+  const locale = useLocaleStore()
+  const reply = await getTenantLangListByIdApi({ tenantId: TenantCode.SOLVANE })
+  const list = (reply.result ?? []) as LanguageEntry[]
+  // A failure is no empty list: the languages that were offered stay.
+  if (reply.code !== 10000) return
+  const previous = [...locale.languageTypeList]
+  void downloadPacks(list).catch(() => undefined)
+  void leaveLostLanguage(previous, list)
+  locale.setLanguageTypeList(list)
+}
+
+async function leaveLostLanguage(previous: LanguageEntry[], list: LanguageEntry[]): Promise<void> {
+  const locale = useLocaleStore()
+  // The new language depends on the site, which may not be settled yet.
+  for (let retry = 0; !locale.hasInitServerSiteAndI18n; retry++) {
+    if (retry === 8) return
+    await delay(800)
+  }
+  const codes = (entries: LanguageEntry[]) => entries.map((entry) => entry.lang).join()
+  if (!previous.length || codes(previous) === codes(list) || codes(list).includes(locale.lang)) return
+  const lang = siteDefault()
+  locale.setCurrentSelectedLang(lang)
+  locale.setLang(lang)
+  await useLanguage(lang)
+  if (!isInternationalSite()) updateTabBarItems()
+}

@@ -1,0 +1,151 @@
+import { delay } from 'es-toolkit'
+import { ref, shallowReactive } from 'vue'
+import { defineStore } from 'pinia'
+import {
+  getActivePopApi,
+  getAppVersionApi,
+  getForceUpgradeUrlListApi,
+  getReportNoticeApi,
+  getSystemNoticeApi,
+} from '@/api/start-up'
+import { PackageType, YesNoFlag } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { router } from '@/core/navigation/router'
+import { hasButtonPermission } from '@/core/session/permissions'
+import { useUsersStore } from '@/core/session/users-store'
+import { getAppPackageName, installUpdateSilently } from '@/app/upgrade/install'
+import { useMyStore } from '@/core/settings/my-store'
+import { useUpgradeStore } from '@/app/upgrade/upgrade-store'
+import type { AppVersionRecord } from '@/core/records/app-version'
+import { phone } from '@/phone'
+import type { ActivityRecord, ReportNotice, SystemNotice } from '@/core/records/start-up-message'
+
+interface Slots {
+  update?: AppVersionRecord
+  system?: SystemNotice
+  report?: ReportNotice
+  activity?: ActivityRecord
+}
+export type MessageSlot = keyof Slots
+
+/** Shown one after another, in this order. */
+const order: MessageSlot[] = ['update', 'system', 'report', 'activity']
+
+export const useOverviewStore = defineStore('overview', () => {
+  const fullscreenFlag = ref(false)
+  const slots = shallowReactive<Slots>({})
+  const messageShown = ref(false)
+  const noMoreActivities = ref(false)
+  const signedIn = () => Boolean(useUsersStore().token)
+
+  async function fetchSystemNotice(): Promise<void> {
+    if (!signedIn() || slots.system) return
+    const reply = await getSystemNoticeApi({ sysUpdateCode: 'sysUpdate' })
+    if (isSuccess(reply) && reply.result?.id) slots.system ??= reply.result
+  }
+
+  async function fetchReport(): Promise<void> {
+    if (!signedIn() || slots.report || isInternationalSite() || !hasButtonPermission('OperateReport')) return
+    const reply = await getReportNoticeApi()
+    if (isSuccess(reply) && reply.result?.push) slots.report ??= reply.result
+  }
+
+  async function fetchActivity(pageNo = 1): Promise<void> {
+    if (!signedIn() || slots.activity || noMoreActivities.value || isInternationalSite()) return
+    if (!hasButtonPermission('ModuleRepurchase')) return
+    const reply = await getActivePopApi({ signType: 2, pageNo, pageSize: 1 })
+    if (isSuccess(reply) && reply.result?.popFlag) slots.activity ??= reply.result
+  }
+
+  async function fetchVersion(): Promise<void> {
+    const installed = (await phone.system.info()).appVersionCode
+    const body = { currentAppVersion: installed, packageName: getAppPackageName() }
+    const reply = await getAppVersionApi(body)
+    const version = reply.result
+    if (!isSuccess(reply) || !version || !(Number(version.versionCode) > Number(installed))) return
+    if (version.releaseFlag === YesNoFlag.YES) {
+      if (version.packageType === PackageType.DIFFERENTIAL && version.silenceFlag === YesNoFlag.YES) {
+        await delay(5000)
+        return installUpdateSilently(version.url)
+      }
+      if (useMyStore().showAppUpdatePage || version.forceFlag === YesNoFlag.YES) slots.update ??= version
+    }
+    await refreshGate(version, body)
+  }
+
+  /** A new version can put pages under forced upgrade, or free them. */
+  async function refreshGate(
+    version: AppVersionRecord,
+    body: { currentAppVersion: number | string; packageName: string },
+  ): Promise<void> {
+    const reply = await getForceUpgradeUrlListApi(body)
+    if (!isSuccess(reply)) return
+    const upgrade = useUpgradeStore()
+    upgrade.updateUpgradeData(reply.result?.menuUrlList ?? [], version)
+    if (messageShown.value) return
+    if (!upgrade.showUpgradeDialog) return void upgrade.checkPageStackUpgrade()
+    if (upgrade.isDownloading) return
+    if (upgrade.isClosed(upgrade.triggerUpgradeRouter)) await upgrade.updateFunctionUpgradePage()
+    else await upgrade.closeFunctionUpgradePage()
+  }
+
+  async function initAppMessage(): Promise<void> {
+    await Promise.allSettled([fetchVersion(), fetchSystemNotice(), fetchReport(), fetchActivity()])
+    await delay(5000)
+    if (!messageShown.value) await checkAppMessage()
+  }
+
+  async function checkAppMessage(): Promise<void> {
+    const upgrade = useUpgradeStore()
+    while (upgrade.showUpgradeDialog || upgrade.checkPageStackUpgrade()) await delay(500)
+    const type = order.find((slot) => slots[slot])
+    // While this waited, another call may have shown a message.
+    if (!type || messageShown.value) return
+    messageShown.value = true
+    const record = slots[type]
+    if (type === 'update') {
+      const page = isInternationalSite() ? 'Intl_AppUpdate' : 'AppUpdate'
+      const params = { updateObj: encodeURIComponent(JSON.stringify(record)), fromMessageStack: 'true' }
+      await (useMyStore().appUpdatePageStatus ? router.replace : router.push)(page, params)
+    } else {
+      await router.push('AppNotice', { data: encodeURIComponent(JSON.stringify({ data: record, type })) })
+    }
+  }
+
+  async function closeAppMessage(type: MessageSlot, extra?: Partial<ActivityRecord>): Promise<void> {
+    if (!order.includes(type)) return
+    messageShown.value = false
+    slots[type] = undefined
+    await router.back()
+    await delay(400)
+    const next = {
+      update: () => undefined,
+      system: fetchSystemNotice,
+      report: fetchReport,
+      activity: () => {
+        if (extra?.total === 0) noMoreActivities.value = true
+        return extra?.total ? fetchActivity((extra.pageNo ?? 1) + 1) : undefined
+      },
+    }[type]
+    await Promise.resolve(next()).catch(() => undefined)
+    await checkAppMessage()
+  }
+
+  function clearAppMessage(types: MessageSlot[] = order): void {
+    messageShown.value = false
+    for (const type of types) slots[type] = undefined
+  }
+
+  return {
+    fullscreenFlag,
+    slots,
+    initAppMessage,
+    checkAppMessage,
+    closeAppMessage,
+    clearAppMessage,
+    setDialogFlag: (flag: boolean) => void (messageShown.value = flag),
+    setActivityFlag: (flag: boolean) => void (noMoreActivities.value = flag),
+    setFullscreenFlag: (flag: boolean) => void (fullscreenFlag.value = flag),
+  }
+})

@@ -1,0 +1,29 @@
+import type { GuardRule } from '@/runtime'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { isSignedIn } from '@/core/session/demo-site'
+import { useUpgradeStore } from '@/app/upgrade/upgrade-store'
+
+const loginPages = ['Login', 'Intl_Login']
+const loginPage = () => (isInternationalSite() ? 'Intl_Login' : 'Login')
+
+/** A page under forced function upgrade opens the upgrade page instead. */
+const functionUpgrade: GuardRule = (to) => {
+  const upgrade = useUpgradeStore()
+  const { path } = to.route
+  if (!upgrade.isClosed(path)) return true
+  return { kind: 'push', to: 'FunctionUpgrade', params: upgrade.prepare(path) }
+}
+
+const signIn: GuardRule = (to) => {
+  if (to.route.ignoreAuth || loginPages.includes(to.name) || isSignedIn()) return true
+  const params = { redirect: to.name, tabBar: to.route.tabBar, ...to.params }
+  return { kind: 'push', to: loginPage(), params }
+}
+
+/** Whoever is signed in and still goes to sign in starts afresh. */
+const freshLogin: GuardRule = (to, kind) => {
+  if (!loginPages.includes(to.name) || !isSignedIn() || kind === 'replaceAll') return true
+  return { kind: 'replaceAll', to: to.name }
+}
+
+export const guards: GuardRule[] = [functionUpgrade, signIn, freshLogin]

@@ -1,0 +1,29 @@
+import { computed, ref } from 'vue'
+import { defineStore } from 'pinia'
+import { getInteriorParentApi } from '@/api/message'
+import { isSuccess } from '@/core/http/envelope'
+import type { MessageCategory } from '@/core/records/message'
+
+export const useNewsStore = defineStore('news', () => {
+  const unread = ref(0)
+  const noticeStatus = ref(false)
+  const noticeList = ref<MessageCategory[]>([])
+
+  /** A failure leaves the store as it was. */
+  async function getInteriorParent(): Promise<void> {
+    const reply = await getInteriorParentApi({ receptionTerminal: 0 }).catch(() => undefined)
+    if (!isSuccess(reply) || !reply?.result) return
+    const { totalityInform, informFlag, parentDetailList } = reply.result
+    unread.value = Number(totalityInform) || 0
+    noticeStatus.value = Boolean(informFlag)
+    noticeList.value = parentDetailList ?? []
+  }
+
+  return {
+    unread,
+    noticeTotal: computed(() => (unread.value > 99 ? '99+' : unread.value)),
+    noticeStatus,
+    noticeList,
+    getInteriorParent,
+  }
+})

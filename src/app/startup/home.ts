@@ -1,0 +1,12 @@
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { router } from '@/core/navigation/router'
+import { isSignedIn } from '@/core/session/demo-site'
+import type { RouteName } from '@/core/routes'
+
+/** Where the current site begins for this user. */
+export function homePage(): RouteName {
+  if (!isSignedIn()) return isInternationalSite() ? 'Intl_Login' : 'Login'
+  return isInternationalSite() ? 'IntlHome' : 'Overview'
+}
+
+export const openHome = () => router.replaceAll(homePage())

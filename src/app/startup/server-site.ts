@@ -1,0 +1,31 @@
+import { LanguageChoice, ServerSite } from '@/core/enums'
+import { useLanguage } from '@/core/locale/i18n'
+import { useLocaleStore } from '@/core/locale/locale-store'
+import { settings } from '@/core/settings/settings'
+import { phone } from '@/phone'
+import { resolveLang } from '@/app/language/language'
+
+/**
+ * Settles the server site and the language once, from the country that a geolocation service reports.
+ * Without an answer nothing changes, and the next start asks again.
+ */
+export async function onInitServerSiteAndVueI18n(): Promise<void> {
+  const locale = useLocaleStore()
+  if (locale.hasInitServerSiteAndI18n || !settings.geolocationUrl) return
+  try {
+    const request = { url: settings.geolocationUrl, method: 'POST', headers: {}, timeout: 10000 }
+    const { status, body } = await phone.http.request(request).reply
+    const place = body as { country?: string; countryCode?: string } | undefined
+    // The user may have chosen a site by hand meanwhile.
+    if (status !== 200 || !place?.countryCode || locale.hasInitServerSiteAndI18n) return
+    const china = place.country === 'China' && place.countryCode === 'CN'
+    locale.setCurrentSelectedLang(china ? 'zh_CN' : LanguageChoice.FOLLOW_SYSTEM)
+    locale.setSeverSite(china ? ServerSite.CHINA_STATION : ServerSite.INTERNATIONAL_STATION)
+    const lang = china ? 'zh_CN' : resolveLang()
+    locale.setLang(lang)
+    await useLanguage(lang)
+    locale.updateHasInitServerSiteAndI18n(true)
+  } catch {
+    // Asked again at the next start.
+  }
+}

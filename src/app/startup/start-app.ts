@@ -1,0 +1,38 @@
+import { accessPointTest } from '@/core/http/http-client'
+import { useHeadersStore } from '@/core/http/headers-store'
+import { navigator } from '@/core/navigation/router'
+import { useMyStore } from '@/core/settings/my-store'
+import { useNetworkStore } from '@/core/settings/network-store'
+import { useOverviewStore } from '@/app/messages/overview-store'
+import { phone } from '@/phone'
+import { onInitServerSiteAndVueI18n } from './server-site'
+
+/** The app's launch, show and hide, and the phone's network changes. */
+export function startApp(): void {
+  const headers = useHeadersStore()
+  void headers.updateSystemInfo()
+  headers.updateTermialTimeZone()
+  useMyStore().updateShowAppUpdatePage(true)
+  void onInitServerSiteAndVueI18n()
+
+  let messagesStarted = false
+  const show = () => {
+    void accessPointTest.current()
+    if (messagesStarted) return
+    messagesStarted = true
+    void useOverviewStore().initAppMessage()
+  }
+  show()
+  phone.system.onShow(() => {
+    navigator.appShown()
+    show()
+  })
+  phone.system.onHide(() => {
+    messagesStarted = false
+    navigator.appHidden()
+  })
+  phone.network.onChange((status) => {
+    useNetworkStore().updateNetworkStatus(status)
+    void accessPointTest.current()
+  })
+}

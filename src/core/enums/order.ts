@@ -1,0 +1,30 @@
+export const PayChannel = {
+  WECHAT_APP_PAY: 14,
+  ALIPAY_APP_PAY: 23,
+} as const
+export type PayChannel = (typeof PayChannel)[keyof typeof PayChannel]
+
+export const PayType = {
+  WECHATPAY: 1,
+  ALIPAY: 2,
+} as const
+export type PayType = (typeof PayType)[keyof typeof PayType]
+
+export const OrderType = {
+  ALL: 0,
+  TRAFFIC_RECHARGE: 1,
+  MODULE_REPURCHASE: 2,
+} as const
+export type OrderType = (typeof OrderType)[keyof typeof OrderType]
+
+export const OrderStatus = {
+  ALL: 0,
+  UNPAID: 100,
+  PENDING_REVIEW: 101,
+  PAYMENT_FAILURE: 102,
+  CANCELED: 109,
+  WAITDELIVER: 200,
+  SHIPPED: 201,
+  RECEIVED: 300,
+} as const
+export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]

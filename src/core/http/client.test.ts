@@ -1,0 +1,139 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createHttpClient, getRequestKey, type HttpClientOptions, type WireRequest } from './client'
+import { timeZoneText } from './headers-store'
+
+type Outcome = { status?: number; body?: unknown } | { fail: string }
+
+function setUp(outcomes: Outcome[] = [], changes: Partial<HttpClientOptions> = {}) {
+  const sent: WireRequest[] = []
+  const said: unknown[][] = []
+  const send: HttpClientOptions['send'] = (request) => {
+    sent.push(request)
+    const outcome = outcomes.shift()
+    let abort = (): void => undefined
+    const reply = new Promise<{ status: number; body: unknown }>((resolve, reject) => {
+      abort = () => reject(new Error('request:fail abort'))
+      if (!outcome) return
+      if ('fail' in outcome) reject(new Error(outcome.fail))
+      else resolve({ status: outcome.status ?? 200, body: outcome.body })
+    })
+    return { abort, reply }
+  }
+  const onTokenInvalid = vi.fn()
+  const client = createHttpClient({
+    send,
+    baseUrl: () => 'https://cloud/api',
+    headers: () => ({ token: 'T' }),
+    topRoute: () => 'pages/station/station',
+    hasNetwork: async () => true,
+    onAccessPoint: async () => false,
+    onTokenInvalid,
+    say: (...args) => void said.push(args),
+    ...changes,
+  })
+  return { client, sent, said, onTokenInvalid }
+}
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const ok = { body: { code: 10000, success: true, result: 1 } }
+
+describe('replies', () => {
+  it.each([
+    [{ body: { code: 10001, message: 'No' } }, [{ text: 'No' }, undefined]],
+    [{ body: { code: 10001 } }, ['serverError', undefined]],
+    [{ body: { code: 10002, message: 'No' } }, ['overRequestLimit', undefined]],
+    [{ status: 502, body: '<html>' }, ['serverError', undefined]],
+    [{ body: { code: 40001, message: 'No' } }, undefined],
+    [{ body: { code: 96002, message: 'No' } }, undefined],
+  ])('resolves %j and says %j', async (outcome, expected) => {
+    const { client, said } = setUp([outcome])
+    expect(await client.post('/a')).toEqual(outcome.body)
+    expect(said[0]?.slice(0, 1)).toEqual(expected?.slice(0, 1))
+  })
+
+  it('ends the sign-in for the token that was sent', async () => {
+    const { client, onTokenInvalid } = setUp([{ body: { code: 40002 } }])
+    await client.post('/a')
+    expect(onTokenInvalid).toHaveBeenCalledWith('T')
+  })
+})
+
+describe('failures', () => {
+  it('sends a timed-out request again twice, then says so', async () => {
+    const { client, sent, said } = setUp(Array(4).fill({ fail: 'request:fail timeout' }))
+    const call = expect(client.post('/a')).rejects.toBeTruthy()
+    await vi.advanceTimersByTimeAsync(5000)
+    await call
+    expect(sent).toHaveLength(3)
+    expect(said).toEqual([['networkError']])
+  })
+
+  it('waits out a lost network every five seconds, and cancel ends the wait', async () => {
+    const { client, sent } = setUp(Array(20).fill({ fail: 'request:fail abort statusCode:-1' }))
+    const call = expect(client.post('/a')).rejects.toBeTruthy()
+    await vi.advanceTimersByTimeAsync(11_000)
+    expect(sent).toHaveLength(3)
+    client.cancel()
+    await call
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(sent).toHaveLength(3)
+  })
+
+  it('never sends again what creates or pays', async () => {
+    const { client, sent } = setUp([{ fail: 'request:fail timeout' }, ok])
+    await expect(client.post('/pay', {}, { timeoutRetry: 0 })).rejects.toBeTruthy()
+    expect(sent).toHaveLength(1)
+  })
+
+  it('keeps silent for a page that is gone', async () => {
+    let top = 'pages/a'
+    const { client, said } = setUp([{ fail: 'request:fail broken' }], { topRoute: () => top })
+    const call = expect(client.post('/a')).rejects.toBeTruthy()
+    top = 'pages/b'
+    await call
+    expect(said).toEqual([])
+  })
+
+  it('sends nothing on a device access point, and says why outside the near-end pages', async () => {
+    for (const [top, expected] of [
+      ['pages/my/my', [['accessPoint', 2000]]],
+      ['pages/service/local-debug/localDebug', []],
+    ] as const) {
+      const { client, sent, said } = setUp([ok], { topRoute: () => top, onAccessPoint: async () => true })
+      await expect(client.post('/a')).rejects.toBeTruthy()
+      expect(sent).toEqual([])
+      expect(said).toEqual(expected)
+    }
+  })
+})
+
+describe('identical requests', () => {
+  it('lets the newest win, also when both start at once', async () => {
+    const { client, sent, said } = setUp([])
+    const older = expect(client.post('/a', { b: { c: 1 } })).rejects.toBeTruthy()
+    void client.post('/a', { b: { c: 1 } }).catch(() => undefined)
+    void client.post('/a', { b: { c: 2 } }).catch(() => undefined)
+    await older
+    expect(sent).toHaveLength(3)
+    expect(said).toEqual([])
+  })
+
+  it('are known by method, path and content', () => {
+    const key = (body: unknown) => getRequestKey({ method: 'post', path: '/a', body })
+    expect(key({ b: 1 })).toBe(key('{"b":1}'))
+    expect(key({ b: 1 })).not.toBe(key({ b: 2 }))
+    expect(getRequestKey()).toBe('')
+  })
+})
+
+it('writes the time zone as the server does', () => {
+  expect([480, 330, -300, -210, 0].map(timeZoneText)).toEqual([
+    '+08:00',
+    '+05:30',
+    '-05:00',
+    '-03:30',
+    '00:00',
+  ])
+})

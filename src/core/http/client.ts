@@ -1,0 +1,227 @@
+import { delay } from 'es-toolkit'
+import qs from 'qs'
+import { ResponseCode, type ApiEnvelope } from './envelope'
+
+export type Method = 'get' | 'post' | 'put' | 'delete'
+
+export interface RequestConfig {
+  method: Method
+  path: string
+  body?: unknown
+  /** Becomes the query of a GET. */
+  params?: unknown
+  headers?: Record<string, unknown>
+  timeout?: number
+  /** Re-sends allowed after time-outs and after network failures. */
+  timeoutRetry?: number
+  failRetry?: number
+  timeoutRetryCount?: number
+  failRetryCount?: number
+  /** Whether the phone had a network at the first attempt. */
+  initNetwortStatus?: boolean
+  baseURL?: string
+}
+
+export interface WireRequest {
+  url: string
+  method: string
+  headers: Record<string, string>
+  body?: unknown
+  timeout: number
+}
+
+/** What the platform says of a request: a reply, or an error text such as "request:fail timeout". */
+export interface ClientResponse {
+  status?: number
+  body?: unknown
+  message: string
+  config: RequestConfig
+}
+
+export interface WireTask {
+  abort: () => void
+  reply: Promise<{ status: number; body: unknown }>
+}
+
+export interface HttpClientOptions {
+  send: (request: WireRequest) => WireTask
+  baseUrl: () => string
+  headers: () => Record<string, unknown>
+  /** Page path on top of the stack; "" while there is none. */
+  topRoute: () => string
+  hasNetwork: () => Promise<boolean>
+  /** A device's access point leads nowhere else: nothing is sent while this is true. */
+  onAccessPoint: () => Promise<boolean>
+  /** Ends the sign-in. Called once for a token, however many requests it failed. */
+  onTokenInvalid: (token: string) => void
+  say: (key: SayKey | { text: string }, duration?: number) => void
+}
+
+export type SayKey = 'overRequestLimit' | 'serverError' | 'networkError' | 'accessPoint'
+
+export const REQUEST_TIME_OUT = 30000
+const ABORTED = 'request:fail abort'
+const TIMED_OUT = 'request:fail timeout'
+const UNREACHABLE = 'request:fail abort statusCode:-1'
+
+const toasted = new Set<number>([
+  ResponseCode.FAIL,
+  ResponseCode.OVER_REQUEST_LIMIT,
+  ResponseCode.PERMISSION_DENIED,
+  ResponseCode.SERVER_ERROR,
+  ResponseCode.INTERNAL_SERVER_ERROR,
+  ResponseCode.BAD_GATE_ERROR,
+  ResponseCode.SERVICE_TEMPORARILY_UNAVAILABLE,
+  ResponseCode.URL_NOT_FOUND,
+  ResponseCode.ORDER_STATUS_ERROR,
+])
+
+/** Pages that talk to devices on site have no cloud to miss. */
+export const isNearEndPage = (route: string): boolean => /local-debug|wifi-config/.test(route)
+
+function readJson(value: unknown): unknown {
+  if (typeof value !== 'string') return value
+  try {
+    return JSON.parse(value)
+  } catch {
+    return value
+  }
+}
+
+/** Two requests with the same method, path and body are the same request. */
+export function getRequestKey(config?: RequestConfig): string {
+  if (!config) return ''
+  const content = readJson(config.body ?? config.params)
+  const text = typeof content === 'object' && content !== null ? qs.stringify(content) : content
+  return [config.method, config.path, text].filter(Boolean).join('&')
+}
+
+export function createHttpClient(options: HttpClientOptions) {
+  const inFlightRequestMap = new Map<string, WireTask>()
+  const failRetryWaitMap = new Map<string, () => void>()
+
+  async function requestInstance<T = unknown>(config: RequestConfig): Promise<ApiEnvelope<T>> {
+    const key = getRequestKey(config)
+    inFlightRequestMap.get(key)?.abort()
+    inFlightRequestMap.delete(key)
+
+    // Taken before anything is waited for: the page that asks may be gone by then.
+    config.headers = { ...options.headers(), ...config.headers }
+    config.headers.routerUrl ??= options.topRoute() || undefined
+    config.baseURL = options.baseUrl()
+    const accessPoint = await options.onAccessPoint()
+    if (accessPoint) return fail(key, { message: 'on a device access point', config }, true)
+    config.initNetwortStatus ??= await options.hasNetwork().catch(() => undefined)
+
+    const task = options.send(toWire(config))
+    // Another identical request may have started while this one waited.
+    inFlightRequestMap.get(key)?.abort()
+    inFlightRequestMap.set(key, task)
+    const done = () => {
+      if (inFlightRequestMap.get(key) === task) inFlightRequestMap.delete(key)
+      failRetryWaitMap.delete(key)
+    }
+    try {
+      const reply = await task.reply
+      done()
+      return answer(reply.status, reply.body, config) as ApiEnvelope<T>
+    } catch (error) {
+      done()
+      return fail(key, { message: errorText(error), config })
+    }
+  }
+
+  function answer(status: number, body: unknown, config: RequestConfig): unknown {
+    const envelope = (typeof body === 'object' && body !== null ? body : {}) as Partial<ApiEnvelope>
+    if (envelope.code === ResponseCode.SUCCESS) return body
+    if (envelope.code === ResponseCode.TOKEN_INVALID) {
+      options.onTokenInvalid(String(config.headers?.token ?? ''))
+      return body
+    }
+    const code = envelope.code ?? status
+    if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit')
+    else if (toasted.has(code)) options.say(envelope.message ? { text: envelope.message } : 'serverError')
+    return body
+  }
+
+  function fail(key: string, error: ClientResponse, accessPoint = false): Promise<never> {
+    const top = options.topRoute()
+    const { config, message } = error
+    if (accessPoint && !isNearEndPage(top)) {
+      options.say('accessPoint', 2000)
+      return Promise.reject(error)
+    }
+    const ownPage = top === (config.headers?.routerUrl ?? '')
+    if (accessPoint || message === ABORTED || !ownPage || isNearEndPage(top)) return Promise.reject(error)
+    if (message === TIMED_OUT) return retryRequest(key, error, 'timeout')
+    if (message.includes(UNREACHABLE) && config.initNetwortStatus) return retryRequest(key, error, 'fail')
+    options.say('networkError')
+    return Promise.reject(error)
+  }
+
+  async function retryRequest(key: string, error: ClientResponse, kind: 'timeout' | 'fail'): Promise<never> {
+    const { config } = error
+    const limit = kind === 'timeout' ? (config.timeoutRetry ?? 2) : (config.failRetry ?? 10)
+    const count = (kind === 'timeout' ? config.timeoutRetryCount : config.failRetryCount) ?? 0
+    if (count >= limit) {
+      options.say('networkError')
+      throw error
+    }
+    if (kind === 'timeout') {
+      config.timeoutRetryCount = count + 1
+      await delay(1000)
+    } else {
+      config.failRetryCount = count + 1
+      await Promise.race([
+        delay(5000),
+        new Promise((_, reject) => failRetryWaitMap.set(key, () => reject(new Error('cancelled')))),
+      ])
+    }
+    return (await requestInstance(config)) as never
+  }
+
+  const withBody = (method: Method) => {
+    return <T = unknown>(path: string, body?: unknown, config: Partial<RequestConfig> = {}) =>
+      requestInstance<T>({ ...config, method, path, body })
+  }
+
+  return {
+    requestInstance,
+    get: <T = unknown>(path: string, params?: unknown, config: Partial<RequestConfig> = {}) =>
+      requestInstance<T>({ ...config, method: 'get', path, params }),
+    post: withBody('post'),
+    put: withBody('put'),
+    delete: withBody('delete'),
+    cancel(): void {
+      for (const task of inFlightRequestMap.values()) task.abort()
+      inFlightRequestMap.clear()
+      for (const reject of failRetryWaitMap.values()) reject()
+      failRetryWaitMap.clear()
+    },
+  }
+}
+
+export type HttpClient = ReturnType<typeof createHttpClient>
+
+function toWire(config: RequestConfig): WireRequest {
+  const base = config.baseURL ?? ''
+  const address = config.path.includes(base) && base ? config.path : base + config.path
+  const query = config.method === 'get' && config.params ? qs.stringify(config.params) : ''
+  const headers: Record<string, string> = {}
+  for (const [name, value] of Object.entries(config.headers ?? {})) {
+    if (value !== undefined && value !== null) headers[name] = encodeHeader(String(value))
+  }
+  return {
+    url: query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address,
+    method: config.method.toUpperCase(),
+    headers,
+    body: readJson(config.body),
+    timeout: config.timeout ?? REQUEST_TIME_OUT,
+  }
+}
+
+/** Phone models can carry letters that a header can't. */
+const encodeHeader = (value: string) => (/^[\x20-\x7e]*$/.test(value) ? value : encodeURIComponent(value))
+
+const errorText = (error: unknown) =>
+  typeof error === 'object' && error !== null && 'message' in error ? String(error.message) : String(error)

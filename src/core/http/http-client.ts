@@ -1,0 +1,96 @@
+import qs from 'qs'
+import { t } from '@/core/locale/i18n'
+import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
+import { router } from '@/core/navigation/router'
+import { isDemoMode, setDemoMode } from '@/core/session/demo-site'
+import { useUsersStore } from '@/core/session/users-store'
+import { settings } from '@/core/settings/settings'
+import { AppType, ContentType, GrayType, TenantCode } from '@/core/enums'
+import { phone } from '@/phone'
+import { hideToast, showToast } from '@/runtime'
+import { createHttpClient, REQUEST_TIME_OUT, type SayKey } from './client'
+import { installEndpoints } from './endpoint'
+import { useHeadersStore } from './headers-store'
+
+export const serverConfig = {
+  CHINA_SERVER_URL: settings.chinaServerUrl,
+  INTERNATIONAL_SERVER_URL: settings.internationalServerUrl,
+  LOCALDEBUG_SERVER_URL: 'http://192.168.4.1',
+  REQUEST_TIME_OUT,
+  grayType: GrayType.Green,
+}
+
+/** Handed down by what knows devices: is the phone on a device's access point? */
+export const accessPointTest = { current: (): Promise<boolean> => Promise.resolve(false) }
+
+const texts: Record<SayKey, string> = {
+  overRequestLimit: 'solvane.app.common.layout.overRequestLimit',
+  serverError: 'solvane.app.common.layout.serverError',
+  networkError: 'solvane.app.common.layout.networkError',
+  accessPoint: 'solvane.app.userDetails.addequipment.checkTips4',
+}
+
+function cloudHeaders(): Record<string, unknown> {
+  const users = useUsersStore()
+  const { systemInfo, termialTimeZone } = useHeadersStore()
+  const signedIn = Boolean(users.token)
+  return {
+    token: users.token,
+    systemTimezone: termialTimeZone,
+    userId: signedIn ? users.userInformation.id : '',
+    applicationId: signedIn ? (users.menuPermissions?.[0]?.appId ?? 0) : undefined,
+    tenantId: TenantCode.SOLVANE,
+    platform: systemInfo.romName === 'HarmonyOS' ? 'HarmonyOS' : systemInfo.osName,
+    brand: systemInfo.brand,
+    model: systemInfo.deviceModel,
+    lang: useLocaleStore().lang || window.navigator.language.replaceAll('-', '_'),
+    grayType: serverConfig.grayType,
+    appType: AppType.App,
+    appVersion: systemInfo.appVersion,
+    appKeyList: 'APP_GRIDSKY',
+  }
+}
+
+function endSignIn(token: string): void {
+  const users = useUsersStore()
+  // Several requests can fail for one token; the sign-in ends once.
+  if (!token || users.token !== token) return
+  setDemoMode(false)
+  users.clearToken()
+  hideToast()
+  showToast(t('solvane.app.common.layout.tokenInvalid'))
+  setTimeout(() => {
+    if (!users.token) void router.replaceAll(isInternationalSite() ? 'Intl_Login' : 'Login')
+  }, 1000)
+}
+
+export const httpClient = createHttpClient({
+  send: (request) => phone.http.request(request),
+  baseUrl: () =>
+    isInternationalSite() ? serverConfig.INTERNATIONAL_SERVER_URL : serverConfig.CHINA_SERVER_URL,
+  headers: cloudHeaders,
+  topRoute: router.currentPath,
+  hasNetwork: async () => (await phone.network.type()) !== 'none',
+  onAccessPoint: () => accessPointTest.current(),
+  onTokenInvalid: endSignIn,
+  say(what, duration) {
+    hideToast()
+    showToast(typeof what === 'object' ? what.text : t(texts[what]), { duration })
+  },
+})
+
+installEndpoints(
+  (path, body, options) => {
+    const form = options.as === 'form'
+    return httpClient.post(path, form ? qs.stringify(body) : body, {
+      timeout: options.timeout,
+      // What creates or pays must not happen twice.
+      ...(options.once && { timeoutRetry: 0, failRetry: 0 }),
+      headers: {
+        ...(options.code !== undefined && { permissionCode: options.code }),
+        ...(form && { 'Content-Type': ContentType.APPLICATION_X_WWW_FORM_URLENCODEED }),
+      },
+    })
+  },
+  () => (isDemoMode() ? { lang: useLocaleStore().lang, now: new Date() } : undefined),
+)

@@ -1,0 +1,49 @@
+import { createI18n } from 'vue-i18n'
+import { settings } from '@/core/settings/settings'
+
+/** A pack is a tree whose leaves are texts. */
+export interface MessagePack {
+  [key: string]: string | MessagePack
+}
+
+export const FALLBACK_LANGUAGE = 'zh_CN'
+
+/** Texts are plain: `@`, `{` and `|` are letters, not syntax. */
+export const i18n = createI18n({
+  legacy: false,
+  locale: FALLBACK_LANGUAGE,
+  fallbackLocale: FALLBACK_LANGUAGE,
+  messages: {} as Record<string, MessagePack>,
+  missingWarn: false,
+  fallbackWarn: false,
+  messageCompiler: (message) => () => String(message),
+})
+
+/** Translates outside components; reactive when read in a template or a computed value. */
+export const t = (key: string): string => i18n.global.t(key)
+
+const loading = new Map<string, Promise<void>>()
+
+/** Packs come with the app and are loaded when first needed. */
+export function loadPack(code: string): Promise<void> {
+  let pack = loading.get(code)
+  if (!pack) {
+    pack = fetch(`${settings.base}static/locale/${code}.json`).then(async (reply) => {
+      if (!reply.ok) throw new Error(`The language pack ${code} answered ${reply.status}.`)
+      // A pack from the cloud that came first is newer.
+      if (!i18n.global.availableLocales.includes(code)) setPack(code, (await reply.json()) as MessagePack)
+    })
+    loading.set(code, pack)
+    pack.catch(() => loading.delete(code))
+  }
+  return pack
+}
+
+export const setPack = (code: string, pack: MessagePack): void => i18n.global.setLocaleMessage(code, pack)
+
+/** Redraws every text at once when the pack is there; a pack that fails leaves the language as it was. */
+export async function useLanguage(code: string): Promise<void> {
+  await loadPack(code)
+  i18n.global.locale.value = code
+  document.documentElement.lang = code.replace('_', '-')
+}

@@ -1,0 +1,55 @@
+import { ref } from 'vue'
+import { defineStore } from 'pinia'
+import { ServerSite } from '@/core/enums'
+import { phone } from '@/phone'
+
+/** A language that the tenant offers. */
+export interface LanguageEntry {
+  id: string | number
+  lang: string
+  langName: string
+}
+
+export const useLocaleStore = defineStore(
+  'locale',
+  () => {
+    const lang = ref('')
+    const languageTypeList = ref<LanguageEntry[]>([])
+    const serverSite = ref<ServerSite>(ServerSite.CHINA_STATION)
+    const siteUpdateTime = ref(0)
+    const hasInitServerSiteAndI18n = ref(false)
+    const currentSelectedLang = ref('')
+
+    /** Also under the plain key "lang", for code that runs without the stores. */
+    function setLang(code: string): void {
+      phone.storage.set('lang', code)
+      lang.value = code
+    }
+    function setSeverSite(site: ServerSite): void {
+      serverSite.value = site
+      siteUpdateTime.value = Date.now()
+    }
+    return {
+      lang,
+      languageTypeList,
+      serverSite,
+      siteUpdateTime,
+      hasInitServerSiteAndI18n,
+      currentSelectedLang,
+      setLang,
+      setSeverSite,
+      setCurrentSelectedLang: (code: string) => void (currentSelectedLang.value = code),
+      setLanguageTypeList: (list: LanguageEntry[]) => void (languageTypeList.value = list),
+      updateHasInitServerSiteAndI18n: (done: boolean) => void (hasInitServerSiteAndI18n.value = done),
+    }
+  },
+  {
+    persist: {
+      pick: ['lang', 'languageTypeList', 'serverSite', 'hasInitServerSiteAndI18n', 'currentSelectedLang'],
+    },
+  },
+)
+
+/** True while the app runs on the International server site. */
+export const isInternationalSite = (): boolean =>
+  useLocaleStore().serverSite === ServerSite.INTERNATIONAL_STATION

@@ -1,0 +1,41 @@
+import { createNavigator, type GuardRule, type MoveResult, type PageLoader } from '@/runtime'
+import { routes, type RouteName, type RouteParams } from '@/core/routes'
+
+/** What the folders above hand down before the first move. */
+export const routerHooks: {
+  load: PageLoader
+  guards: GuardRule[]
+  onLoadFailed: (error: unknown) => void
+  onMoved: (depth: number, address: string) => void
+} = {
+  load: () => Promise.reject(new Error('No pages are installed.')),
+  guards: [],
+  onLoadFailed: () => undefined,
+  onMoved: () => undefined,
+}
+
+export const navigator = createNavigator({
+  routes,
+  load: (path) => routerHooks.load(path),
+  guards: routerHooks.guards,
+  onLoadFailed: (error) => routerHooks.onLoadFailed(error),
+  onMoved: (depth, address) => routerHooks.onMoved(depth, address),
+})
+
+type Move = <Name extends RouteName>(name: Name, params?: RouteParams<Name>) => Promise<MoveResult>
+
+/**
+ * Moves from anywhere, for flows that must act whatever page is on top. A page uses `usePage()` instead.
+ * `open` takes a name or path that came from the server.
+ */
+export const router = {
+  push: navigator.push as Move,
+  replace: navigator.replace as Move,
+  replaceAll: navigator.replaceAll as Move,
+  switchTab: navigator.switchTab as Move,
+  back: navigator.back,
+  open: navigator.push,
+  /** Page path on top of the stack; "" while there is none. */
+  currentPath: (): string => navigator.top()?.route.path ?? '',
+  currentName: (): string => navigator.top()?.name ?? '',
+}

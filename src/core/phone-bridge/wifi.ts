@@ -1,0 +1,55 @@
+import { PluginStatus } from '@/core/enums'
+import { isAndroid, isIOS } from '@/core/validate/platform'
+import { phone, type Location } from '@/phone'
+
+export interface WifiScanEntry {
+  id: number
+  SSID: string
+  /** dBm */
+  signalStrength: number
+}
+
+const WIFI_ENABLED = 3
+
+export const isAndroidWifiEnabled = (): boolean => phone.wifi.manager?.getWifiState() === WIFI_ENABLED
+
+export const getWifiScanList = (): WifiScanEntry[] =>
+  (phone.wifi.manager?.getScanResults() ?? []).map(({ SSID, level }, id) => ({
+    id,
+    SSID,
+    signalStrength: level,
+  }))
+
+/** Undefined on systems that don't tell. */
+export async function getCurrentWifiSsid(): Promise<string | undefined> {
+  if (isAndroid()) return phone.wifi.manager?.getSsid().replace(/^"+|"+$/g, '')
+  if (isIOS()) return getIosSsid()
+  return undefined
+}
+
+const located = new WeakMap<Location, Promise<unknown>>()
+
+async function getIosSsid(): Promise<string | undefined> {
+  const { location, wifi } = phone
+  // iOS names the network only to an app that has asked where it is. Once is enough: every request to the
+  // cloud comes through here, and a position takes seconds.
+  const asked = located.get(location) ?? location.current({ type: 'wgs84' }).catch(() => undefined)
+  located.set(location, asked)
+  await asked
+  return new Promise((resolve, reject) => {
+    if (!wifi.plugin) return reject(new Error('No WiFi plugin.'))
+    wifi.plugin.getInfo({}, ({ status, ssid }) => {
+      if (status === PluginStatus.SUCCESS) resolve(ssid)
+      else reject(new Error(`The WiFi plugin answered ${status}.`))
+    })
+  })
+}
+
+/** The maker's devices name their access points by serial number: 18 or 20 characters without "_" and "-". */
+export async function isDeviceApWifi(): Promise<boolean> {
+  try {
+    return /^[^_-]{18}([^_-]{2})?$/.test((await getCurrentWifiSsid()) ?? '')
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,90 @@
+import { ref } from 'vue'
+import { defineStore } from 'pinia'
+import { DeviceName } from '@/core/enums'
+
+/** What the plant pages and the pages they lead to share. */
+export const useStationStore = defineStore(
+  'station',
+  () => {
+    /** The plant that a new device is bound to. */
+    const stationId = ref('')
+    /** False while the user looks at a plant of others, or at the demo site: then nothing can be changed. */
+    const isSelfManagedStation = ref(true)
+
+    const curSelectStatusIndex = ref(0)
+    const stationPageDeviceType = ref<string>(DeviceName.POWERPLANT)
+    const sortItem = ref<{ sort?: number | string; order?: number | string }>({})
+    const regionItem = ref<
+      Partial<Record<'countryCode' | 'provinceCode' | 'cityCode' | 'districtCode', string>>
+    >({})
+    const selectedRegionLabels = ref<string[]>([])
+    const customCombinationParameterIds = ref<string[]>([])
+    const customCombinationParameterTitle = ref<string[]>([])
+
+    const classisStationGuideHasShow = ref(false)
+    const classisStationGuideNoMoreReminder = ref(false)
+    const addDeviceGuideVisibleNoMoreRemind = ref(false)
+    const addMobilePhoneNumberHasShow = ref(false)
+
+    /** Keywords by "PowerPlant" or product series, newest first. */
+    const searchHistoryMap = ref<Record<string, string[]>>({
+      PowerPlant: [],
+      Gateway: [],
+      Meter: [],
+      Charger: [],
+      PCS: [],
+      DTU: [],
+      Inverter: [],
+      Meteorograph: [],
+      PackagedSubstation: [],
+    })
+    const historySearchRecordList = ref<string[]>([])
+    /** The choice that the last opened parameter picker of a chart started from. */
+    const paramsScreenList = ref<unknown[]>([])
+
+    return {
+      stationId,
+      isSelfManagedStation,
+      curSelectStatusIndex,
+      stationPageDeviceType,
+      sortItem,
+      regionItem,
+      selectedRegionLabels,
+      customCombinationParameterIds,
+      customCombinationParameterTitle,
+      classisStationGuideHasShow,
+      classisStationGuideNoMoreReminder,
+      addDeviceGuideVisibleNoMoreRemind,
+      addMobilePhoneNumberHasShow,
+      searchHistoryMap,
+      historySearchRecordList,
+      paramsScreenList,
+      updateStationId: (id: string) => void (stationId.value = id),
+      updateIsSelfManagedStation: (own: boolean) => void (isSelfManagedStation.value = own),
+      updateCurSelectStatusIndex: (index: number) => void (curSelectStatusIndex.value = index),
+      updateDeviceType: (series: string) => void (stationPageDeviceType.value = series),
+      updateClassisStationGuideHasShow: (shown: boolean) => void (classisStationGuideHasShow.value = shown),
+      updateClassisStationGuideNoMoreReminde: (never: boolean) =>
+        void (classisStationGuideNoMoreReminder.value = never),
+      updateAddMobilePhoneNumberHasShow: (shown: boolean) => void (addMobilePhoneNumberHasShow.value = shown),
+      updateSearchHistoryMap: (list: string[], type: string) => void (searchHistoryMap.value[type] = list),
+      updateParamsScreenList: (list: unknown[]) => void (paramsScreenList.value = list),
+    }
+  },
+  {
+    persist: {
+      pick: [
+        'classisStationGuideNoMoreReminder',
+        'searchHistoryMap',
+        'customCombinationParameterIds',
+        'customCombinationParameterTitle',
+        'sortItem',
+        'regionItem',
+        'selectedRegionLabels',
+        'addDeviceGuideVisibleNoMoreRemind',
+        'historySearchRecordList',
+        'paramsScreenList',
+      ],
+    },
+  },
+)

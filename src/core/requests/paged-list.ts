@@ -1,0 +1,69 @@
+import { computed, ref, shallowRef } from 'vue'
+import { onPullDownRefresh, onReachBottom } from '@/runtime'
+import { isSuccess, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
+import { newestOnly } from './newest-only'
+
+interface PageRequest {
+  pageNo: number
+  pageSize: number
+}
+
+export interface PagedListOptions<Row> {
+  /** One page of rows; the filters are the caller's. */
+  fetch: (page: PageRequest) => Promise<ApiEnvelope<PagedResult<Row>>>
+  pageSize?: number
+  /** The page's own pull and scroll load the list, unless it stands in a part that has others. */
+  followPage?: boolean
+}
+
+/**
+ * A list that loads by pages: `reload` starts again at the first one, `loadMore` adds the next. What stands on the screen
+ * stays there until its successor has come.
+ */
+export function usePagedList<Row>({ fetch, pageSize = 10, followPage = true }: PagedListOptions<Row>) {
+  const rows = shallowRef<Row[]>([])
+  const total = ref(0)
+  const current = ref(0)
+  const pages = ref(0)
+  const state = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
+  const request = newestOnly(fetch)
+
+  async function load(pageNo: number): Promise<void> {
+    state.value = 'loading'
+    try {
+      const reply = await request({ pageNo, pageSize })
+      if (!reply) return
+      if (!isSuccess(reply)) return void (state.value = 'failed')
+      const page = reply.result
+      rows.value = pageNo === 1 ? (page?.records ?? []) : [...rows.value, ...(page?.records ?? [])]
+      total.value = page?.total ?? rows.value.length
+      current.value = page?.current ?? pageNo
+      pages.value = page?.pages ?? pageNo
+      state.value = 'loaded'
+    } catch {
+      state.value = 'failed'
+    }
+  }
+
+  const hasMore = computed(() => current.value < pages.value)
+  const reload = () => load(1)
+  const loadMore = async () => {
+    if (hasMore.value && state.value !== 'loading') await load(current.value + 1)
+  }
+  if (followPage) {
+    onPullDownRefresh(reload)
+    onReachBottom(() => void loadMore())
+  }
+
+  return {
+    rows,
+    total,
+    state,
+    hasMore,
+    reload,
+    loadMore,
+    /** Nothing came, and nothing is on its way. */
+    isEmpty: computed(() => state.value === 'loaded' && rows.value.length === 0),
+    isFirstLoad: computed(() => state.value === 'loading' && rows.value.length === 0),
+  }
+}

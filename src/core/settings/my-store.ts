@@ -1,0 +1,52 @@
+import { ref } from 'vue'
+import { defineStore } from 'pinia'
+import { endpoint } from '@/core/http/endpoint'
+import { isSuccess, ResponseCode } from '@/core/http/envelope'
+import type { GeneralSettings } from '@/core/records/user'
+
+/** `isReset` asks for the defaults. Nothing is saved by it. */
+export const queryGeneralSettingsInfoApi = (isReset: boolean, code?: string) =>
+  endpoint<void, GeneralSettings | null>(
+    `/sys/sysAuthUserModel/queryGeneralSettingsInfo?isReset=${isReset}`,
+    {
+      code: 'GetGeneralSettingsInfo',
+      // The demo account has none.
+      demo: (_body, { now }) => ({
+        success: false,
+        message: '',
+        code: ResponseCode.FAIL,
+        result: null,
+        timestamp: now.getTime(),
+      }),
+    },
+  )(undefined, code)
+
+export const useMyStore = defineStore('my', () => {
+  const appAttributeInfo = ref<Record<string, unknown>>({})
+  const appVersion = ref('')
+  const appGeneralSetting = ref<GeneralSettings>({})
+  const showAppUpdatePage = ref(false)
+  const appUpdatePageStatus = ref(false)
+
+  async function getAppGeneralSetting(isReset = false): Promise<GeneralSettings> {
+    const reply = await queryGeneralSettingsInfoApi(isReset)
+    if (!isSuccess(reply)) return {}
+    appGeneralSetting.value = reply.result ?? {}
+    return appGeneralSetting.value
+  }
+
+  return {
+    appAttributeInfo,
+    appVersion,
+    appGeneralSetting,
+    /** An update found at start may be offered. */
+    showAppUpdatePage,
+    /** The update page is open: a second offer replaces it. */
+    appUpdatePageStatus,
+    getAppGeneralSetting,
+    setAppVersion: (version: string) => void (appVersion.value = version),
+    setAppAttributeInfo: (info: Record<string, unknown>) => void (appAttributeInfo.value = info),
+    updateShowAppUpdatePage: (show: boolean) => void (showAppUpdatePage.value = show),
+    updateAppUpdatePageStatus: (open: boolean) => void (appUpdatePageStatus.value = open),
+  }
+})

@@ -1,0 +1,4 @@
+export * from './platform'
+export * from './text'
+export * from './types'
+export * from './version'

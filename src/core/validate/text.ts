@@ -1,0 +1,33 @@
+/** A mobile number of mainland China. */
+export const isPhoneNumber = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
+
+const word = String.raw`[^\s<>()[\]\\.,;:@"]+`
+const address = new RegExp(
+  String.raw`^(${word}(\.${word})*|".+")@(\[\d{1,3}(\.\d{1,3}){3}\]|([A-Za-z\d-]+\.)+[A-Za-z]{2,})$`,
+)
+export const isEmail = (text: string): boolean => address.test(text)
+
+export const isSignedDecimal = (text: string): boolean => /^[+-]?(0|[1-9]\d*)(\.\d+)?$/.test(text)
+export const isSixDigitCode = (text: string): boolean => /^\d{6}$/.test(text)
+export const isDigitsOnly = (text: string): boolean => /^\d+$/.test(text)
+export const hasNoWhitespace = (text: string): boolean => !/\s/.test(text)
+
+/** At least four letters or two ideographs. */
+export function isUserNameLengthValid(text: string): boolean {
+  const ideographs = text.match(/[\u4e00-\u9fff]/g)?.length ?? 0
+  return text.length + ideographs >= 4
+}
+
+/** 8 to 20 characters without blanks, letters and digits among them. */
+export const isPasswordValid = (text: string): boolean => /^(?=.*[A-Za-z])(?=.*\d)\S{8,20}$/.test(text)
+
+/** The checks of form fields, under the names that forms know. */
+export const regRules = {
+  checkMobilePhoneRegRule: isPhoneNumber,
+  checkEmailRegRule: isEmail,
+  checkPasswordRule: isPasswordValid,
+  isPasswordValid,
+  /** Up to three decimals. The point may come last, for it is checked while typing. */
+  checkDecimalRegRule: (text: string): boolean => /^\d+(\.\d{0,3})?$/.test(text),
+  checkIsNumericAndAlphabeticText: (text: string): boolean => /^[A-Za-z\d]+$/.test(text),
+}

@@ -1,0 +1,73 @@
+import dayjs, { type ManipulateType } from 'dayjs'
+import { ChartDateType } from '@/core/enums'
+
+/** The asked day, month, year or lifetime of a chart, seen from the present moment. */
+export interface Period {
+  /** A label a point: "HH:mm", "YYYY-MM-DD", "YYYY-MM" or "YYYY". */
+  labels: string[]
+  /** How many days, months or years ago it was: 0 is still running, below 0 is yet to come. */
+  back: number
+  /** How many of the labels the present moment has reached. */
+  reached: number
+}
+
+const units: Record<number, ManipulateType> = {
+  [ChartDateType.DAY]: 'day',
+  [ChartDateType.MONTH]: 'month',
+  [ChartDateType.YEAR]: 'year',
+}
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** "00:00" to "24:00", both included. */
+export const dayLabels = (minutes = 10): string[] =>
+  Array.from({ length: 1440 / minutes + 1 }, (_, index) => {
+    const minute = index * minutes
+    return `${two(Math.floor(minute / 60))}:${two(minute % 60)}`
+  })
+
+/** Undefined when the date can't be read. The lifetime needs none: it is the last five years. */
+export function periodOf(type: number, dateStr: string, now: Date, minutes = 10): Period | undefined {
+  const today = dayjs(now)
+  if (type === ChartDateType.TOTAL) {
+    const labels = Array.from({ length: 5 }, (_, index) => String(today.year() - 4 + index))
+    return { labels, back: 0, reached: labels.length }
+  }
+  const unit = units[type]
+  const start = dayjs(dateStr)
+  if (!unit || !start.isValid()) return undefined
+
+  const [labels, present] = {
+    day: () => [dayLabels(minutes), Math.floor((today.hour() * 60 + today.minute()) / minutes) + 1] as const,
+    month: () =>
+      [
+        Array.from({ length: start.daysInMonth() }, (_, day) => `${start.format('YYYY-MM')}-${two(day + 1)}`),
+        today.date(),
+      ] as const,
+    year: () =>
+      [
+        Array.from({ length: 12 }, (_, month) => `${start.format('YYYY')}-${two(month + 1)}`),
+        today.month() + 1,
+      ] as const,
+  }[unit as 'day' | 'month' | 'year']()
+  const back = today.startOf(unit).diff(start.startOf(unit), unit)
+  return { labels, back, reached: back > 0 ? labels.length : back < 0 ? 0 : present }
+}
+
+/** One value a label; null where there is none, and for all that is yet to come. */
+export const upToNow = (values: readonly (number | null)[], { labels, reached }: Period): (number | null)[] =>
+  labels.map((_, index) => (index < reached ? (values[index] ?? null) : null))
+
+/** Neighbouring periods show different recordings; today always shows the first. */
+export const recordingOf = <T>(recordings: readonly T[], { back }: Period): T =>
+  recordings[Math.max(back, 0) % recordings.length] as T
+
+export const formatCurrentTime = (now: Date): string => dayjs(now).format('YYYY-MM-DD HH:mm:ss')
+
+/** Recorded report times as if they were today's; those yet to come are left out. */
+export function reportTimesOfToday(recorded: readonly string[], now: Date): string[] {
+  const present = formatCurrentTime(now)
+  return recorded
+    .map((time) => `${present.slice(0, 10)} ${time.slice(time.indexOf(' ') + 1)}`)
+    .filter((time) => time <= present)
+}

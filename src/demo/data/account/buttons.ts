@@ -1,0 +1,14 @@
+/** What the demo account may see and do. */
+export const buttons = `
+AccountLogoff EditPowerStationInfo DeleteDeviceButton WifiConfiguration WarrantyInquiry ChangeEquipmentType MyAboutApp
+DeletePowerStation TrafficRecharge ViewStatisticsPageTabbarButton ParamerterSettingPermission AlarmSearch ServiceHotline
+ViewServicePageTabbarButton NetworkCodeSettingButton MyMultiLanguage ReplaceNetworkButton OperateReport OperationVideo
+AccountAppleBinding GridCode ParameterSettingEntry ViewMyPageTabbarButton AccountModifyName IssueInvoice
+ParameterSettingButton FirmwareUpgradeButton ReplaceDeviceButton Bluetooth AccountModifySuperior DebugTool CommonService
+LocalDebug AddDeviceByScanCode ViewPlantPageTabbarButton MyPage PowerStationAuth MyProtocolInfo MyWeCom AlarmSubmitFilter
+MyThemeMode MyShareApp QuickInstall SupportCenter CreateWorkOrder MyWorkOrder MyCleanCache DeviceInformationButton
+OperationManual AccountModifyPassword AccountModifyEmail CommonQuestion AccountModifyAvatar AccountWechatBinding Alarm
+AlarmScreen AccountModifyPhone SearchList FirmwareManagement RealTimeDataButton MoreItemsButton AlarmMenu
+UnbindDeviceButton ChangeListUi WiFi ToCreateStationPage`
+  .trim()
+  .split(/\s+/)

@@ -1,0 +1,41 @@
+import { createApp } from 'vue'
+import { createPinia } from 'pinia'
+import { createPersistedState } from 'pinia-plugin-persistedstate'
+import pages from 'virtual:pages'
+import './base.css'
+import App from './App.vue'
+import { resolveLang } from '@/app/language/language'
+import { guards } from '@/app/navigation/guards'
+import { openFirstPage } from '@/app/startup/first-page'
+import { setupDirectives } from '@/core/directives'
+import { FALLBACK_LANGUAGE, i18n, loadPack, t, useLanguage } from '@/core/locale/i18n'
+import { navigator, routerHooks } from '@/core/navigation/router'
+import { useUsersStore } from '@/core/session/users-store'
+import { installTheme } from '@/core/theme/theme'
+import { phone } from '@/phone'
+import { followHistory, showToast } from '@/runtime'
+
+routerHooks.guards.push(...guards)
+routerHooks.load = async (path) => {
+  const load = pages[path] ?? (() => import('@/app/navigation/ComingSoon.vue'))
+  return (await load()).default
+}
+routerHooks.onLoadFailed = () => showToast(t('solvane.app.common.layout.networkError'))
+routerHooks.onMoved = followHistory(() => navigator)
+
+async function start(): Promise<void> {
+  const address = location.hash
+  const app = createApp(App)
+  app.use(createPinia().use(createPersistedState({ storage: phone.storage.text })))
+  app.use(i18n)
+  setupDirectives(app)
+  installTheme()
+  void useUsersStore().restorePasswords()
+  // The language comes from the restored stores. The fallback fills gaps and may come later.
+  await useLanguage(resolveLang()).catch(() => loadPack(FALLBACK_LANGUAGE).catch(() => undefined))
+  app.mount('#app')
+  await openFirstPage(address)
+  void loadPack(FALLBACK_LANGUAGE).catch(() => undefined)
+}
+
+void start()

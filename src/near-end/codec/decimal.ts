@@ -1,0 +1,31 @@
+type Decimal = number | string | null | undefined
+
+/** The digits as a whole number, and how many of them stand after the point. */
+function digitsOf(value: Decimal): [digits: number, places: number] {
+  const text = String(value ?? '')
+  return [Number(text.replace('.', '')), text.split('.')[1]?.length ?? 0]
+}
+
+/** What a raw value shows: two decimals, a half going up. 0 without a scale. */
+export function divideRounded(value: Decimal, scale: Decimal): number {
+  const [digits, places] = digitsOf(value ?? Number.NaN)
+  const [scaleDigits, scalePlaces] = digitsOf(scale)
+  if (scaleDigits === 0) return 0
+  const hundredths = (digits * 100 * 10 ** scalePlaces) / (scaleDigits * 10 ** places)
+  // Adding 0 keeps a minus from standing before a nothing.
+  return Math.round(hundredths) / 100 + 0
+}
+
+/** The product as it is on paper, without binary residue. An empty factor is no scaling. */
+export function multiplyExact(value: Decimal, factor: Decimal): number {
+  const [digits, places] = digitsOf(value)
+  const [factorDigits, factorPlaces] = digitsOf(factor === '' ? 1 : factor)
+  return (digits * factorDigits) / 10 ** (places + factorPlaces)
+}
+
+/** Decimals that a value may have so that the device gets a whole number. */
+export const getDecimalPlaces = (scale: number | string): number =>
+  Number(scale) > 1 ? Math.floor(Math.log10(Number(scale))) : 0
+
+export const exceedsDecimalPlaces = (input: string, places: number): boolean =>
+  (input.split('.')[1]?.length ?? 0) > places

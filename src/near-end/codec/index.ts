@@ -1,0 +1,6 @@
+export * from './decimal'
+export * from './formats'
+export * from './range'
+export * from './time'
+export * from './values'
+export * from './version'

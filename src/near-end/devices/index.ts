@@ -1,0 +1,4 @@
+export * from './current-device-store'
+export * from './product-lookups'
+export * from './product-types'
+export * from './status'

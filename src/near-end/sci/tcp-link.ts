@@ -1,0 +1,181 @@
+import { ref, watch } from 'vue'
+import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import type { Tcp, TcpConnection } from '@/phone'
+import { convertModbusAddress } from './address'
+import { FrameHeader, SciCommand } from './commands'
+import {
+  buildHandshakeFrame,
+  createFrameCutter,
+  getbackendProtocolFrame,
+  replyKey,
+  SciParamReplyFrame,
+} from './frames'
+import { parseHeader } from './layout'
+
+/** Waits in `callbackMap` under the key of its reply. */
+export interface ReplyWaiter {
+  callback(frame: Uint8Array): void
+  /** Stays for further frames until its owner takes it out. */
+  receiveMultiFrame?: boolean
+  /** The link is gone. */
+  fail(error: Error): void
+}
+
+export type TcpSocket = ReturnType<typeof useTcpSocket>
+
+const accessPoint = { address: '192.168.4.1', port: 3000 }
+const handshakePeriod = 100
+const heartbeatPeriod = 3000
+const handshakeLimit = 10_000
+/** Three heartbeats unanswered: the phone has lost the device, though no close was reported. */
+const silenceLimit = 3 * heartbeatPeriod + 1000
+
+/** The device that answers whoever is connected: power stage 15, device 15. */
+const anyDevice = 0xff
+
+/**
+ * The link to the device whose access point the phone has joined. `onProtocol` hears the protocol version that
+ * the device reports of itself, as a number.
+ */
+export function useTcpSocket(tcp: Pick<Tcp, 'connect'>, onProtocol?: (protocol: number) => void) {
+  const isConnected = ref(false)
+  const isHandshakeSuccess = ref(false)
+  const callbackMap = new Map<string, ReplyWaiter>()
+  /** The last value read at each packed address. */
+  const realTimeParamesValues: Record<string, number> = {}
+
+  /** The page has left. */
+  const closed = ref(false)
+
+  let socket: TcpConnection | undefined
+  let closedBy: Error = new LinkTimeout('The link was never open')
+  let lastReply = 0
+  let heartbeat: ReturnType<typeof setInterval> | undefined
+  let protocolRequest: ReturnType<typeof setTimeout> | undefined
+
+  /** Opens the connection; `waitForHandshake` tells whether the device then answers. */
+  async function connectWithRetry(retries = 2, wait = 2000): Promise<void> {
+    closed.value = false
+    for (let attempt = 0; attempt <= retries; attempt++) {
+      tcp.connect(accessPoint).then(adopt, () => undefined)
+      await until(() => isConnected.value || closed.value, wait)
+      if (closed.value) throw new LinkCancelled()
+      if (isConnected.value) return
+    }
+    throw new LinkTimeout(`连接失败，已重试${retries}次`)
+  }
+
+  function adopt(connection: TcpConnection): void {
+    // An earlier attempt may connect late, beside the one in use or after the user has left.
+    if (closed.value || isConnected.value) return connection.close()
+    socket = connection
+    const cutFrames = createFrameCutter()
+    connection.onMessage((chunk) => {
+      if (socket === connection) cutFrames(chunk).forEach(handleReplyFrameData)
+    })
+    connection.onClose(() => {
+      if (socket === connection) drop(new LinkTimeout('The device closed the link'))
+    })
+    isConnected.value = true
+    sendHeartbeatFrame()
+    void waitForHandshake().then((answered) => {
+      if (!answered && socket === connection) drop(new LinkTimeout('The device does not answer'))
+    })
+  }
+
+  /** True as soon as the device has answered; false when it does not, and the link then closes. */
+  async function waitForHandshake(): Promise<boolean> {
+    await until(() => isHandshakeSuccess.value || !isConnected.value, handshakeLimit)
+    return isHandshakeSuccess.value
+  }
+
+  function sendHeartbeatFrame(): void {
+    clearInterval(heartbeat)
+    heartbeat = setInterval(
+      () => {
+        sendBufferMessage(buildHandshakeFrame())
+        protocolRequest = setTimeout(() => sendBufferMessage(getbackendProtocolFrame()), 50)
+      },
+      isHandshakeSuccess.value ? heartbeatPeriod : handshakePeriod,
+    )
+  }
+
+  function sendBufferMessage(frame: Uint8Array): void {
+    // A failed write shows as a missing reply.
+    socket?.write(frame).catch(() => undefined)
+  }
+
+  function handleReplyFrameData(frame: Uint8Array): void {
+    lastReply = Date.now()
+    if (!isHandshakeSuccess.value) {
+      isHandshakeSuccess.value = true
+      sendHeartbeatFrame()
+    }
+    const key = replyKey(frame)
+    const waiter = key && callbackMap.get(key)
+    if (waiter) {
+      if (!waiter.receiveMultiFrame) callbackMap.delete(key)
+      waiter.callback(frame)
+    }
+    rememberValue(frame)
+  }
+
+  function rememberValue(frame: Uint8Array): void {
+    const reply = parseHeader(frame, SciParamReplyFrame)
+    // Replies about event records carry a record's number where others name a parameter.
+    if (reply.headers !== FrameHeader.HEADER_AAEE || reply.cmdType !== SciCommand.SCI_CMD_READ_PARAM) return
+    const { deviceIdx, groupIdx, paramIdx, waveTotalNumber: value } = reply
+    realTimeParamesValues[convertModbusAddress(0, deviceIdx, groupIdx, paramIdx)] = value
+    if (deviceIdx === anyDevice && groupIdx === 0 && paramIdx === 4 && value) onProtocol?.(value)
+  }
+
+  function drop(reason: Error): void {
+    closedBy = reason
+    clearInterval(heartbeat)
+    clearTimeout(protocolRequest)
+    const connection = socket
+    socket = undefined
+    isConnected.value = false
+    isHandshakeSuccess.value = false
+    connection?.close()
+    const waiters = [...callbackMap.values()]
+    callbackMap.clear()
+    for (const waiter of waiters) waiter.fail(reason)
+  }
+
+  /** For the page that leaves. */
+  function closeTcpSocket(): void {
+    closed.value = true
+    drop(new LinkCancelled())
+  }
+
+  return {
+    isConnected,
+    isHandshakeSuccess,
+    callbackMap,
+    realTimeParamesValues,
+    connectWithRetry,
+    waitForHandshake,
+    sendHeartbeatFrame,
+    sendBufferMessage,
+    closeTcpSocket,
+    /** Why nothing can be sent; nothing while the connection is open. */
+    whyClosed: () => (isConnected.value ? undefined : closedBy),
+    /** False once the connection is closed or nothing at all has come for a while. */
+    isAlive: () => isConnected.value && Date.now() - lastReply < silenceLimit,
+  }
+}
+
+/** Ends as soon as the condition holds, or when the time is up. */
+function until(condition: () => boolean, time: number): Promise<void> {
+  return new Promise((resolve) => {
+    if (condition()) return resolve()
+    const end = () => {
+      clearTimeout(timer)
+      stop()
+      resolve()
+    }
+    const timer = setTimeout(end, time)
+    const stop = watch(condition, end, { flush: 'sync' })
+  })
+}

@@ -1,0 +1,40 @@
+const first = '000.000.001'
+const release = (...majors: string[]) => majors.map((major) => `${major}.000.000`)
+const builds = (count: number) => Array.from({ length: count }, (_, build) => `001.000.00${build}`)
+
+/** The near-end tables that come with the app: versions by device type, a folder a family. */
+export const tableCatalogue = {
+  'debug-group-config': {
+    202: release('001', '002', '003', '004', '007', '600', '610', '620', '640', '700'),
+    206: release('002', '600'),
+    209: release('001', '640'),
+    220: release('001', '600'),
+    302: builds(6),
+    705: [first],
+    706: release('001', '002'),
+    707: [first],
+    720: [...builds(4), ...release('002', '004')],
+    721: builds(8),
+    730: release('001', '003'),
+  },
+  'debug-special-param-config': {
+    202: release('001', '002', '003', '004', '007', '600', '610', '620', '640', '700'),
+    206: release('002', '600'),
+    209: release('001'),
+    220: release('001'),
+    302: release('001'),
+    705: [first],
+    706: release('001', '002'),
+    707: [first],
+    730: release('001'),
+  },
+  'debug-event-record': {
+    202: release('600', '620', '640', '700'),
+    206: release('600'),
+    209: release('640'),
+    220: release('600'),
+    710: release('600'),
+  },
+} as const satisfies Record<string, Record<number, readonly string[]>>
+
+export type TableFamily = keyof typeof tableCatalogue

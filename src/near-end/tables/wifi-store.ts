@@ -1,0 +1,150 @@
+import { markRaw, ref, shallowRef, watch, type Ref } from 'vue'
+import { defineStore } from 'pinia'
+import { isDeviceApWifi } from '@/core/phone-bridge/wifi'
+import { staticUrl } from '@/core/settings/static-url'
+import type { UpgradeStatus } from '@/core/enums'
+import { phone } from '@/phone'
+import { tableCatalogue, type TableFamily } from './catalogue'
+import type { EventRecordTable, PointTable, SpecialParamMap } from './types'
+
+/** Tables by device type code and protocol version, exactly as the device reports them. */
+export type TablesByDevice<Table> = Record<string, Record<string, Table> | undefined>
+
+/** The network that a dongle is to be put on. */
+export interface HomeWifiInfo {
+  ssid: string
+  password: string
+  /** Serial number of the dongle. */
+  pn: string
+  pictureUrl: string
+}
+
+export interface LocalUpgradeProgress {
+  /** Empty before the first status. */
+  upgradeStatus: UpgradeStatus | ''
+  /** Per cent. */
+  progress: number
+  upgradeStatusText: string
+  upgradeFileName: string
+  /** The device holds the whole file. */
+  fileDown: boolean
+  isUpgrading: boolean
+  /** Watchdog ticks of 10 s so far. */
+  timeoutTime: number
+  /** Route of the page that a run left alone is followed on. */
+  upgradePageName: string
+  /** Access point that the run goes through. */
+  upgradeWiFiPn: string
+}
+
+export interface LocalFirmwareInfo {
+  sn: string
+  productTypeCode: string
+  fileName: string
+  [field: string]: unknown
+}
+
+const noUpgrade = (): LocalUpgradeProgress => ({
+  upgradeStatus: '',
+  progress: 0,
+  upgradeStatusText: '',
+  upgradeFileName: '',
+  fileDown: false,
+  isUpgrading: false,
+  timeoutTime: 0,
+  upgradePageName: '',
+  upgradeWiFiPn: '',
+})
+const noFirmware = (): LocalFirmwareInfo => ({ sn: '', productTypeCode: '', fileName: '' })
+
+const PASSWORD_KEY = 'wifi'
+
+export const useWifiStore = defineStore(
+  'wifi',
+  () => {
+    const groupJsonData = shallowRef<TablesByDevice<PointTable>>({})
+    const specia1ParamJsonData = shallowRef<TablesByDevice<[SpecialParamMap]>>({})
+    const eventRecordJsonData = shallowRef<TablesByDevice<EventRecordTable>>({})
+    /** Last result of the access-point test; unset before the first. */
+    const isDeviceWiFi = ref<boolean>()
+    const userHomeWiFiInfo = ref<HomeWifiInfo>({ ssid: '', password: '', pn: '', pictureUrl: '' })
+    const pinaUpgradeResult = ref(noUpgrade())
+    const pinaFirmwareInfos = ref(noFirmware()) as Ref<LocalFirmwareInfo>
+    /** A parameter page sent a value during its visit. */
+    const isSetUpParamsStore = ref(false)
+
+    let loading: Promise<unknown> | undefined
+
+    /**
+     * Brings the tables into memory. Near-end entry pages await this before the phone joins a device's access
+     * point, which leads to no server. A table that can't be had stays away, and the next call asks for it again.
+     */
+    async function loadJsonFile(): Promise<void> {
+      loading ??= Promise.all([
+        loadFamily('debug-group-config', groupJsonData),
+        loadFamily('debug-special-param-config', specia1ParamJsonData),
+        loadFamily('debug-event-record', eventRecordJsonData),
+      ])
+      await loading
+      loading = undefined
+    }
+
+    // Only secure storage keeps the password; a phone without one asks for it again.
+    watch(
+      () => userHomeWiFiInfo.value.password,
+      (password) => {
+        const kept = password ? phone.secure.set(PASSWORD_KEY, password) : phone.secure.remove(PASSWORD_KEY)
+        kept.catch(() => undefined)
+      },
+    )
+    async function restoreHomeWifiPassword(): Promise<void> {
+      const password = await phone.secure.get(PASSWORD_KEY).catch(() => undefined)
+      userHomeWiFiInfo.value.password ||= password ?? ''
+    }
+
+    return {
+      groupJsonData,
+      specia1ParamJsonData,
+      eventRecordJsonData,
+      isDeviceWiFi,
+      userHomeWiFiInfo,
+      pinaUpgradeResult,
+      pinaFirmwareInfos,
+      isSetUpParamsStore,
+      loadJsonFile,
+      restoreHomeWifiPassword,
+      getDeviceWiFi: async (): Promise<boolean> => (isDeviceWiFi.value = await isDeviceApWifi()),
+      clearHomeWiFiInfo: () => void Object.assign(userHomeWiFiInfo.value, { ssid: '', password: '', pn: '' }),
+      clearPinaUpgradeResult: () => void (pinaUpgradeResult.value = noUpgrade()),
+      clearPinaFirmwareInfos: () => void (pinaFirmwareInfos.value = noFirmware()),
+    }
+  },
+  {
+    persist: {
+      pick: ['userHomeWiFiInfo', 'pinaUpgradeResult', 'pinaFirmwareInfos'],
+      omit: ['userHomeWiFiInfo.password'],
+    },
+  },
+)
+
+async function loadFamily<Table extends object>(
+  family: TableFamily,
+  tables: Ref<TablesByDevice<Table>>,
+): Promise<void> {
+  const loaded = { ...tables.value }
+  await Promise.all(
+    Object.entries(tableCatalogue[family]).flatMap(([type, versions]: [string, readonly string[]]) =>
+      versions.map(async (version) => {
+        if (loaded[type]?.[version]) return
+        const reply = await fetch(staticUrl(`static/${family}/${type}/${version}.json`)).catch(
+          () => undefined,
+        )
+        if (!reply?.ok) return
+        // Raw, or every change of the store would walk through all tables.
+        const table = markRaw((await reply.json()) as Table)
+        loaded[type] = { ...loaded[type], [version]: table }
+      }),
+    ),
+  )
+  tables.value = loaded
+}

@@ -1,0 +1,18 @@
+import type { Capability, Stop } from './capability'
+
+export interface PushNotification {
+  /** "notificationArrived" or "notificationOpened" (the user tapped it). */
+  notificationEventType: 'notificationArrived' | 'notificationOpened'
+  title?: string
+  content?: string
+  extras: Record<string, string>
+}
+
+export interface Push extends Capability {
+  init(): Promise<void>
+  onNotification(listener: (notification: PushNotification) => void): Stop
+  setAlias(alias: string, sequence: number): Promise<void>
+  deleteAlias(sequence: number): Promise<void>
+  /** Number on the app's icon; 0 takes it off. Works where push does not, as far as the system lets it. */
+  setBadge(count: number): Promise<void>
+}

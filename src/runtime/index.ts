@@ -1,0 +1,36 @@
+export { createNavigator, type Navigator, type NavigatorOptions } from './navigator'
+export { followHistory } from './browser-history'
+export { resolveTarget, writeAddress } from './address'
+export { createEvents } from './events'
+export { addUnit, frameElement, frameMode, frameWidth, rpxToPx, type FrameMode } from './frame'
+export {
+  closeDialog,
+  dialogTexts,
+  hideLoading,
+  hideToast,
+  openLoading,
+  showActionSheet,
+  showLoading,
+  showModal,
+  showToast,
+  withLoading,
+  type ModalOptions,
+  type ToastOptions,
+} from './overlays'
+export {
+  navigatorKey,
+  onBackPress,
+  onHide,
+  onLoad,
+  onPageScroll,
+  onPullDownRefresh,
+  onReachBottom,
+  onShow,
+  onUnload,
+  pageKey,
+  useBackLayer,
+  usePage,
+} from './page'
+export { tabBar, type TabBarItem } from './tab-bar'
+export type * from './types'
+export { default as PageStack } from './PageStack.vue'

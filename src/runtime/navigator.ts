@@ -1,0 +1,191 @@
+import { computed, shallowReactive, shallowRef } from 'vue'
+import { callHooks, createPage, setVisible, type PageInstance } from './page-instance'
+import { readAddress, resolveTarget, writeAddress } from './address'
+import type {
+  BackSource,
+  Destination,
+  GuardRule,
+  MoveKind,
+  MoveResult,
+  PageLoader,
+  Params,
+  RouteDef,
+} from './types'
+
+export interface NavigatorOptions {
+  routes: Record<string, RouteDef>
+  load: PageLoader
+  guards?: GuardRule[]
+  /** The page could not be fetched, for example because the connection was lost. */
+  onLoadFailed?: (error: unknown) => void
+  /** Told after each move, so that the address can follow. */
+  onMoved?: (depth: number, address: string) => void
+}
+
+/** The page stack. Moves are made one at a time, in the order they were asked for. */
+export function createNavigator(options: NavigatorOptions) {
+  /** Bottom to top. Only the bottom page can be a tab page. */
+  const stack = shallowReactive<PageInstance[]>([])
+  /** Tab pages stay alive until the whole stack is replaced. */
+  const tabs = shallowReactive(new Map<string, PageInstance>())
+  const moving = shallowRef(false)
+  const pages = computed(() => [...new Set([...tabs.values(), ...stack])])
+  const top = () => stack.at(-1)
+
+  let queue: Promise<unknown> = Promise.resolve()
+  const waiting = new Set<string>()
+
+  function inTurn<T>(move: () => Promise<T>): Promise<T> {
+    const run = queue.then(async () => {
+      moving.value = true
+      try {
+        return await move()
+      } finally {
+        moving.value = false
+      }
+    })
+    queue = run.catch(() => undefined)
+    return run
+  }
+
+  const moved = () => {
+    const page = top()
+    if (page) options.onMoved?.(stack.length - 1, writeAddress(page))
+  }
+
+  function unload(page: PageInstance): void {
+    if (page.visible.value) setVisible(page, false)
+    callHooks(page, 'unload')
+    tabs.delete(page.name)
+  }
+
+  function dropFrom(index: number, keepTabs: boolean): void {
+    for (const page of stack.splice(index).reverse()) {
+      if (keepTabs && page.route.tabBar) setVisible(page, false)
+      else unload(page)
+    }
+  }
+
+  async function fetchPage(to: Destination): Promise<PageInstance | undefined> {
+    try {
+      return createPage(to, await options.load(to.route.path), false)
+    } catch (error) {
+      options.onLoadFailed?.(error)
+      return undefined
+    }
+  }
+
+  async function make(kind: MoveKind, to: Destination, skip: Set<GuardRule>): Promise<MoveResult> {
+    for (const rule of options.guards ?? []) {
+      if (skip.has(rule)) continue
+      const verdict = rule(to, kind)
+      if (verdict === false) return 'refused'
+      if (verdict === true) continue
+      const other = resolveTarget(options.routes, verdict.to, verdict.params)
+      if (!other) return 'refused'
+      // A rule fires once a move, so no two rules can chase each other.
+      const result = await make(verdict.kind, other, new Set([...skip, rule]))
+      return result === 'done' ? 'redirected' : result
+    }
+
+    if (to.route.tabBar && kind !== 'replaceAll') return showTab(to)
+    const page = await fetchPage(to)
+    if (!page) return 'refused'
+
+    if (kind === 'replaceAll') {
+      dropFrom(0, false)
+      for (const tab of [...tabs.values()]) unload(tab)
+    } else if (kind === 'replace') {
+      dropFrom(Math.max(stack.length - 1, 0), true)
+    } else {
+      const below = top()
+      if (below) setVisible(below, false)
+    }
+    if (to.route.tabBar) tabs.set(page.name, page)
+    stack.push(page)
+    setVisible(page, true)
+    moved()
+    return 'done'
+  }
+
+  async function showTab(to: Destination): Promise<MoveResult> {
+    const page = tabs.get(to.name) ?? (await fetchPage(to))
+    if (!page) return 'refused'
+    if (stack[0] === page) {
+      dropFrom(1, true)
+    } else {
+      dropFrom(0, true)
+      tabs.set(page.name, page)
+      stack.push(page)
+    }
+    if (Object.keys(to.params).length) page.params = to.params
+    setVisible(page, true)
+    moved()
+    return 'done'
+  }
+
+  function go(kind: MoveKind, target: string, params?: Params): Promise<MoveResult> {
+    const to = resolveTarget(options.routes, target, params)
+    if (!to) return Promise.resolve('refused')
+    // A double tap asks for the same page twice; one is enough.
+    const id = `${kind} ${to.name} ${safeJson(to.params)}`
+    if (waiting.has(id)) return Promise.resolve('refused')
+    waiting.add(id)
+    return inTurn(() => make(kind, to, new Set())).finally(() => waiting.delete(id))
+  }
+
+  /** Goes back n pages; the bottom page always stays. */
+  function back(count = 1, from: BackSource = 'app'): Promise<MoveResult> {
+    return inTurn(async () => {
+      const page = top()
+      if (!page) return 'refused'
+      const layer = page.layers.at(-1)
+      if (layer && from !== 'app') {
+        layer()
+        return 'refused'
+      }
+      if (callHooks(page, 'backPress', { from }).some((held) => held === true)) return 'refused'
+      if (stack.length < 2) return 'refused'
+      dropFrom(Math.max(stack.length - count, 1), true)
+      setVisible(stack.at(-1)!, true)
+      moved()
+      return 'done'
+    })
+  }
+
+  /** Opens an address with a home page beneath it, so that back leads somewhere. */
+  async function openAddress(address: string, home: string): Promise<MoveResult> {
+    const to = readAddress(options.routes, address)
+    if (!to || to.route.tabBar || to.name === home) return go('replaceAll', to?.name ?? home, to?.params)
+    const beneath = await go('replaceAll', home)
+    if (beneath !== 'done') return beneath
+    return go('push', to.name, to.params)
+  }
+
+  return {
+    stack,
+    tabs,
+    pages,
+    moving,
+    top,
+    back,
+    openAddress,
+    /** The app's own hide and show reach the page on top. */
+    appHidden: () => void (top() && callHooks(top()!, 'hide')),
+    appShown: () => void (top() && callHooks(top()!, 'show')),
+    push: (target: string, params?: Params) => go('push', target, params),
+    replace: (target: string, params?: Params) => go('replace', target, params),
+    replaceAll: (target: string, params?: Params) => go('replaceAll', target, params),
+    switchTab: (target: string, params?: Params) => go('switchTab', target, params),
+  }
+}
+
+export type Navigator = ReturnType<typeof createNavigator>
+
+function safeJson(value: unknown): string {
+  try {
+    return JSON.stringify(value)
+  } catch {
+    return String(Math.random())
+  }
+}

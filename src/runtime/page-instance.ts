@@ -1,0 +1,80 @@
+import { markRaw, shallowRef, type Component, type ShallowRef } from 'vue'
+import type { BackSource, Destination, Params, RouteDef } from './types'
+
+export interface PageHooks {
+  show: () => void
+  hide: () => void
+  unload: () => void
+  pullDownRefresh: () => unknown
+  reachBottom: () => void
+  scroll: (top: number) => void
+  /** True holds the move. */
+  backPress: (from: { from: BackSource }) => boolean | void
+}
+
+type HookSets = { [K in keyof PageHooks]: Set<PageHooks[K]> }
+
+/** One page on the stack. The same route can stand there more than once. */
+export interface PageInstance {
+  key: number
+  name: string
+  route: RouteDef
+  params: Params
+  component: Component
+  visible: ShallowRef<boolean>
+  shownBefore: boolean
+  hooks: HookSets
+  /** Open popups, innermost last; back closes them before the page is asked. */
+  layers: Array<() => void>
+  /** Counts listeners so that the frame knows whether a pull does anything. */
+  canPull: ShallowRef<boolean>
+  scroller?: HTMLElement
+}
+
+let nextKey = 1
+
+export function createPage(to: Destination, component: Component, visible: boolean): PageInstance {
+  return {
+    key: nextKey++,
+    name: to.name,
+    route: to.route,
+    params: to.params,
+    component: markRaw(component),
+    visible: shallowRef(visible),
+    shownBefore: visible,
+    canPull: shallowRef(false),
+    layers: [],
+    hooks: {
+      show: new Set(),
+      hide: new Set(),
+      unload: new Set(),
+      pullDownRefresh: new Set(),
+      reachBottom: new Set(),
+      scroll: new Set(),
+      backPress: new Set(),
+    },
+  }
+}
+
+export function callHooks<K extends keyof PageHooks>(
+  page: PageInstance,
+  hook: K,
+  ...args: Parameters<PageHooks[K]>
+): unknown[] {
+  return [...page.hooks[hook]].map((handler) => {
+    try {
+      return (handler as (...a: unknown[]) => unknown)(...args)
+    } catch (error) {
+      // One faulty listener must not stop the move or the other listeners.
+      reportError(error)
+      return undefined
+    }
+  })
+}
+
+export function setVisible(page: PageInstance, visible: boolean): void {
+  if (page.visible.value === visible) return
+  page.visible.value = visible
+  if (visible) page.shownBefore = true
+  callHooks(page, visible ? 'show' : 'hide')
+}

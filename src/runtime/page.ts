@@ -1,0 +1,106 @@
+import {
+  computed,
+  inject,
+  onBeforeMount,
+  onBeforeUnmount,
+  watch,
+  type InjectionKey,
+  type WatchSource,
+} from 'vue'
+import type { Navigator } from './navigator'
+import type { PageHooks, PageInstance } from './page-instance'
+import type { MoveResult, Params } from './types'
+
+export const pageKey: InjectionKey<PageInstance> = Symbol('page')
+export const navigatorKey: InjectionKey<Navigator> = Symbol('navigator')
+
+function thisPage(): PageInstance {
+  const page = inject(pageKey, undefined)
+  if (!page) throw new Error('Page hooks work in components that stand on a page.')
+  return page
+}
+
+function listen<K extends keyof PageHooks>(hook: K, handler: PageHooks[K]): PageInstance {
+  const page = thisPage()
+  page.hooks[hook].add(handler)
+  onBeforeUnmount(() => {
+    // The page's own unload is called before its components go; this takes off parts that go earlier.
+    page.hooks[hook].delete(handler)
+  })
+  return page
+}
+
+/** Runs once with the page's parameters. A component made later gets it at once. */
+export function onLoad<P = Params>(handler: (params: P) => void): void {
+  const page = thisPage()
+  onBeforeMount(() => handler(page.params as P))
+}
+
+/** Runs each time the page comes to the front. */
+export function onShow(handler: () => void): void {
+  const page = listen('show', handler)
+  onBeforeMount(() => {
+    if (page.visible.value) handler()
+  })
+}
+
+export const onHide = (handler: () => void): void => void listen('hide', handler)
+export const onUnload = (handler: () => void): void => void listen('unload', handler)
+export const onReachBottom = (handler: () => void): void => void listen('reachBottom', handler)
+export const onPageScroll = (handler: (top: number) => void): void => void listen('scroll', handler)
+
+/** The refresh spinner stays until the returned promise settles. */
+export function onPullDownRefresh(handler: () => unknown): void {
+  const page = listen('pullDownRefresh', handler)
+  page.canPull.value = true
+  onBeforeUnmount(() => {
+    page.canPull.value = page.hooks.pullDownRefresh.size > 0
+  })
+}
+
+/** Asked before the page is left by going back; true holds the move. */
+export const onBackPress = (handler: PageHooks['backPress']): void => void listen('backPress', handler)
+
+/** While `open` is true, going back closes this popup instead of leaving the page. */
+export function useBackLayer(open: WatchSource<boolean>, close: () => void): void {
+  const page = inject(pageKey, undefined)
+  if (!page) return
+  const remove = () => {
+    const index = page.layers.lastIndexOf(close)
+    if (index >= 0) page.layers.splice(index, 1)
+  }
+  watch(
+    open,
+    (isOpen) => {
+      remove()
+      if (isOpen) page.layers.push(close)
+    },
+    { immediate: true },
+  )
+  onBeforeUnmount(remove)
+}
+
+/** Moves of the page's own: they act only while it is on top, since the user may be gone by then. */
+export function usePage<P extends object = Params>() {
+  const page = thisPage()
+  const navigator = inject(navigatorKey)
+  if (!navigator) throw new Error('No navigator is installed.')
+  const isTop = () => navigator.top() === page
+  const own =
+    <A extends unknown[]>(move: (...args: A) => Promise<MoveResult>) =>
+    (...args: A): Promise<MoveResult> =>
+      isTop() ? move(...args) : Promise.resolve('refused')
+  return {
+    name: page.name,
+    params: page.params as Partial<P>,
+    visible: computed(() => page.visible.value),
+    isTop,
+    push: own(navigator.push),
+    replace: own(navigator.replace),
+    replaceAll: own(navigator.replaceAll),
+    switchTab: own(navigator.switchTab),
+    back: own((count?: number) => navigator.back(count)),
+    scrollTo: (top: number, behavior: ScrollBehavior = 'smooth') =>
+      page.scroller?.scrollTo({ top, behavior }),
+  }
+}

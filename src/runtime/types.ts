@@ -1,0 +1,34 @@
+import type { Component } from 'vue'
+
+export interface RouteDef {
+  /** Page path, without a leading "/". */
+  path: string
+  tabBar?: boolean
+  /** Opens without sign-in. */
+  ignoreAuth?: boolean
+  /** Parameters that stay in memory and never show in the address. */
+  memory?: readonly string[]
+}
+
+export type Params = Record<string, unknown>
+
+export type MoveKind = 'push' | 'replace' | 'replaceAll' | 'switchTab'
+
+/** What became of a move: made, led elsewhere by a guard, or not made. */
+export type MoveResult = 'done' | 'redirected' | 'refused'
+
+export interface Destination {
+  name: string
+  route: RouteDef
+  params: Params
+}
+
+/** Who asked to go back: the phone's key, a swipe, the browser, or the app itself. */
+export type BackSource = 'key' | 'swipe' | 'browser' | 'app'
+
+export type Redirect = { kind: MoveKind; to: string; params?: Params }
+
+/** True lets the move pass, false drops it, a redirect makes another one in its place. */
+export type GuardRule = (to: Destination, kind: MoveKind) => boolean | Redirect
+
+export type PageLoader = (path: string) => Promise<Component>
