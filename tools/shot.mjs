@@ -51,15 +51,25 @@ page.on('console', (message) => message.type() === 'error' && problems.push(mess
 page.on('pageerror', (error) => problems.push(String(error)))
 page.on('response', (reply) => reply.status() >= 400 && problems.push(`${reply.status()} ${reply.url()}`))
 
-const session =
-  values.as === 'demo' || values.as === 'nobody'
-    ? undefined
-    : await (
-        await fetch(new URL('/sim/session', url), {
-          method: 'POST',
-          body: JSON.stringify({ account: values.as }),
-        })
-      ).json()
+const session = ['demo', 'nobody'].includes(values.as) ? undefined : await signIn(values.as)
+
+async function signIn(userName) {
+  const site = values.site === 'intl' ? 'intl' : 'china'
+  const reply = await fetch(new URL(`/${site}/api/auth/sysAuth/login`, url), {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ userName, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }),
+  })
+  const { result, message } = await reply.json()
+  if (!result?.token) throw new Error(`${userName} could not sign in: ${message}`)
+  return {
+    token: result.token,
+    userInformation: { ...result, permissionLevel: result.devicePermissionLevel ?? 5 },
+    allRememberPasswordUsers: [],
+    menuPermissions: [],
+    buttonsPermissions: [],
+  }
+}
 await page.addInitScript(
   ({ site, theme, lang, as, session }) => {
     if (localStorage.getItem('shot')) return
@@ -86,7 +96,7 @@ const result = await page.evaluate(
   ([name, params]) => window.app.open(name, params),
   [route, JSON.parse(values.params)],
 )
-await page.waitForLoadState('networkidle')
+await page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => undefined)
 for (const text of values.tap) {
   await page.getByText(text, { exact: true }).locator('visible=true').first().click()
   await page.waitForTimeout(500)

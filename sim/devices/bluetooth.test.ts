@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { LocalDebugMode } from '@/core/enums'
 import { connectBleDevice, openBleAdapter } from '@/core/phone-bridge/bluetooth'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
+import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
 import { writePayload } from '@/near-end/ble/frames'
 import { isEcho, useBleCommand } from '@/near-end/ble/use-ble-command'
 import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
@@ -10,7 +11,8 @@ import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-param
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { startSimPhone, type SimWorld } from '@sim/phone'
-import { createPeripheral } from './bluetooth'
+import { createPeripheral, type SimBluetoothOptions } from './bluetooth'
+import { feedDamagedFrames } from './bluetooth-fuzz'
 import { createFaults, type FaultRates } from './faults'
 import { createSimModule } from './module'
 import { param, pointTable } from './small-tables'
@@ -41,7 +43,8 @@ function createSite() {
 
 async function joinSite(rates: FaultRates = {}, system: SimWorld['system'] = 'android') {
   const module = createSite()
-  const peripheral = createPeripheral(module, { deviceId: 'AA:01', faults: createFaults(rates) })
+  const options: SimBluetoothOptions = { deviceId: 'AA:01', faults: createFaults(rates) }
+  const peripheral = createPeripheral(module, options)
   const write = vi.spyOn(peripheral, 'onWrite')
   await startSimPhone({ system, peripherals: [peripheral] })
   setActivePinia(createPinia())
@@ -50,7 +53,7 @@ async function joinSite(rates: FaultRates = {}, system: SimWorld['system'] = 'an
   await openBleAdapter()
   await connectBleDevice('AA:01')
   useBluetoothStore().updateDeviceId('AA:01')
-  return { module, rates, write }
+  return { module, options, rates, write }
 }
 
 /** Runs the clock until the work has its result. */
@@ -64,16 +67,9 @@ async function inTime<T>(work: Promise<T>): Promise<T> {
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(async () => {
-  await useBleCommandEnd()
+  await BluetoothTransport.closeConnection()
   vi.useRealTimers()
 })
-
-/** The link is the app's own: the next test starts without it. */
-async function useBleCommandEnd() {
-  const ble = useBleCommand()
-  ble.initBle()
-  await ble.closeBle()
-}
 
 describe.each(['android', 'ios', 'harmony'] as const)('on %s', (system) => {
   test('a module tells its devices, and an inverter its values', async () => {
@@ -118,9 +114,12 @@ test('a value is written once and confirmed by its echo', async () => {
   expect(await inTime(service.setParamValue(sn, 1, unknown))).toEqual({})
 })
 
-test('many values are written in pieces', async () => {
-  const { module, write } = await joinSite()
+test('many values are written in pieces, also after a request that was lost', async () => {
+  const { module, rates, write } = await joinSite({ lose: 1 })
   const ble = useBleCommand()
+  await expect(inTime(ble.getRealTimeParameters(ble.totalParamsRead(sn)))).rejects.toThrow(LinkTimeout)
+  rates.lose = 0
+  write.mockClear()
   const items = Array.from(
     { length: 30 },
     (_, i) =>
@@ -154,13 +153,13 @@ test('who comes while a command is under way waits for his turn', async () => {
 })
 
 test('a late answer of one inverter never shows as that of the next', async () => {
-  const { rates } = await joinSite({ delay: 1, longestDelay: 16_000 })
+  const { options } = await joinSite()
   const ble = useBleCommand()
-  // With this seed the first answer comes just after its time-out.
+  options.answerTime = 16_500
   const late = ble.getRealTimeParameters(ble.totalParamsRead(sn))
   const next = ble.getRealTimeParameters(ble.totalParamsRead(other))
   await vi.advanceTimersByTimeAsync(1100)
-  rates.delay = 0
+  options.answerTime = 2000
   await expect(inTime(late)).rejects.toThrow(LinkTimeout)
   expect((await inTime(next))[100]).toBe(20)
 })
@@ -185,12 +184,17 @@ test('over a bad link an answer is right or there is none', async () => {
   const ble = useBleCommand()
   const expected = await inTime(ble.getRealTimeParameters(ble.totalParamsRead(sn)))
   Object.assign(rates, { lose: 0.02, repeat: 0.1, reorder: 0.1, cut: 0.02, delay: 0.1 })
-  let answers = 0
+  const answers = []
   for (let n = 0; n < 30; n++) {
     const fresh = useBleCommand()
-    const values = await inTime(fresh.getRealTimeParameters(fresh.totalParamsRead(sn)).catch(() => undefined))
-    if (values) expect(values).toEqual(expected)
-    if (values) answers++
+    answers.push(await inTime(fresh.getRealTimeParameters(fresh.totalParamsRead(sn)).catch(() => undefined)))
   }
-  expect(answers).toBeGreaterThan(10)
+  const heard = answers.filter(Boolean)
+  expect(heard.length).toBeGreaterThan(10)
+  expect(heard).toEqual(heard.map(() => expected))
+})
+
+test('no frame, however damaged, is more than refused', async () => {
+  vi.useRealTimers()
+  expect(await feedDamagedFrames(20_000)).toBeGreaterThan(100)
 })

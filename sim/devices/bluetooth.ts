@@ -19,13 +19,13 @@ export interface SimBluetoothOptions {
   deviceId?: string
   /** Between what the module sends and what the phone hears. */
   faults?: Faults
-  /** ms until it answers. */
+  /** ms until it answers; may be changed at any time. */
   answerTime?: number
 }
 
 /** The module as a phone finds it over Bluetooth LE. */
 export function createPeripheral(module: SimModule, options: SimBluetoothOptions = {}): SimPeripheral {
-  const { deviceId = `BLE:${module.sn}`, faults = noFaults, answerTime = 20 } = options
+  const { deviceId = `BLE:${module.sn}`, faults = noFaults } = options
   /** Pieces of a long write. */
   let pieces: Uint8Array[] = []
   let provisioned: Uint8Array | undefined
@@ -83,7 +83,8 @@ export function createPeripheral(module: SimModule, options: SimBluetoothOptions
         ],
       },
     ],
-    onWrite: (value, _characteristic, link) => void setTimeout(receive, answerTime, value.slice(), link),
+    onWrite: (value, _characteristic, link) =>
+      void setTimeout(receive, options.answerTime ?? 20, value.slice(), link),
     onRead: () => provisioned,
   }
 }

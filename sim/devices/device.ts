@@ -141,7 +141,17 @@ function liveRegisters(type: string, rated: number, places: SpecialParamMap): Ma
   return live
 }
 
-const usualByUnit: Record<string, number> = { V: 230, A: 8, Hz: 50, kWh: 1250, '%': 80, '℃': 36, '°C': 36 }
+/** By unit, or by unit and scale where a quantity is of another size. */
+const usual: Record<string, number> = {
+  V: 230,
+  'V/1000': 3.3,
+  A: 8,
+  Hz: 50,
+  kWh: 1250,
+  '%': 80,
+  '℃': 36,
+  '°C': 36,
+}
 
 const toRaw = (row: PointTableParam, shown: number) => {
   const raw = shown * (Number(row.scale) || 1) * (row.param_unit === 'W' ? 1000 : 1)
@@ -158,5 +168,5 @@ function usualValue(row: PointTableParam, now: Date): number | string {
   // The device knows no time zone: it counts the seconds of the clock on the wall.
   if (format === 'time') return Math.floor(now.getTime() / 1000) - now.getTimezoneOffset() * 60
   if (min && max) return toRaw(row, (Number(min) + Number(max)) / 2)
-  return toRaw(row, usualByUnit[row.param_unit] ?? 1)
+  return toRaw(row, usual[`${row.param_unit}/${row.scale}`] ?? usual[row.param_unit] ?? 1)
 }

@@ -40,13 +40,15 @@ async function visit(options: SimSciOptions & { table?: PointTable; values?: Rec
   await link.connectWithRetry()
   await vi.advanceTimersByTimeAsync(200)
   const progress: number[] = []
+  const leaving = new AbortController()
   const run = (...sources: (number | string)[]): AcquisitionRun => ({
     link,
     device,
     sources: sources.map((key) => ({ key, text: `Side ${key}` })),
     onProgress: (percent) => void progress.push(percent),
+    signal: leaving.signal,
   })
-  return { site, link, progress, run, store: useLocalDebugStore() }
+  return { site, link, leaving, progress, run, store: useLocalDebugStore() }
 }
 
 /** Lets the time run until the work is done. */
@@ -85,15 +87,16 @@ describe('parameter files', () => {
   })
 
   it.each([
-    ['the device hangs up', (site: Visit['site']) => site.hangUp(), LinkTimeout],
-    ['the user leaves', (_: unknown, link: Visit['link']) => link.closeTcpSocket(), LinkCancelled],
+    ['the device hangs up', ({ site }: Visit) => site.hangUp(), LinkTimeout],
+    ['the page closes the link', ({ link }: Visit) => link.closeTcpSocket(), LinkCancelled],
+    ['the user stops', ({ leaving }: Visit) => leaving.abort(), LinkCancelled],
   ])('writes nothing when %s', async (_, end, error) => {
-    const { run, site, link, store } = await visit({ table, values })
-    const reading = finish(initGetParamFile(run(1), paramList))
-    setTimeout(() => end(site, link), 150)
+    const site = await visit({ table, values })
+    const reading = finish(initGetParamFile(site.run(1), paramList))
+    setTimeout(end, 150, site)
     await expect(reading).rejects.toThrow(error)
     expect(files.size).toBe(0)
-    expect(store.localFaultRecordList).toEqual([])
+    expect(site.store.localFaultRecordList).toEqual([])
   })
 
   it('writes no file of zeros for a device that never answers', async () => {

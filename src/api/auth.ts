@@ -9,7 +9,7 @@ import type {
   SignInReply,
   SignInRequest,
 } from '@/core/records/user'
-import { reshapedEndpoint } from './reshaped-endpoint'
+import { emptyBody, reshapedEndpoint } from './reshaped-endpoint'
 
 export const loginApi = endpoint<SignInRequest, SignInReply>('/auth/sysAuth/login', { code: 'Login' })
 export const registerApi = endpoint<object, SignInReply | null>('/auth/sysAuth/register', {
@@ -20,15 +20,13 @@ export const sendVerificationCodeApi = endpoint<CodeRequest, unknown>('/auth/sys
 export const checkVerificationCodeApi = endpoint<CodeCheck, unknown>('/auth/sysAuth/checkVerificationCode')
 export const forgetPwdApi = endpoint<object, unknown>('/auth/sysAuth/forgetPwd', { code: 'SetNewPassword' })
 
-export const slipGetApi = reshapedEndpoint<void, CaptchaPicture>('/auth/captcha/slip/get', () => ({
-  body: {},
-}))
+export const slipGetApi = reshapedEndpoint<void, CaptchaPicture>('/auth/captcha/slip/get', emptyBody)
 export const slipCheckApi = endpoint<{ verifyToken: string; pointJson: string }, unknown>(
   '/auth/captcha/slip/check',
 )
 
 /** Ends the demo site, too. */
-export const logoutApi = reshapedEndpoint<void, null>('/auth/sysAuth/logout', () => ({ body: {} }), {
+export const logoutApi = reshapedEndpoint<void, null>('/auth/sysAuth/logout', emptyBody, {
   code: 'Logout',
   demo: async () => {
     setDemoMode(false)

@@ -22,41 +22,56 @@ const ofDevice = <Result>(
   name: string,
   demo: (devices: typeof demoDevices) => DemoAnswer<OfDevice, Result>,
 ) =>
-  endpoint<OfDevice, Result>(`/device/devDeviceModel/${name}`, {
+  endpoint<OfDevice, Result>(path, {
     demo: async (body, moment) => demo(await import('@/demo/devices'))(body, moment),
   })
 
 export const getEnergyFlowDirectionApi = ofDevice<EnergyFlowDirectionRecord>(
-  'getEnergyFlowDirection',
+  '/device/devDeviceModel/getEnergyFlowDirection',
   (demo) => demo.getEnergyFlowDirection,
 )
-export const getBatteryDataApi = ofDevice<RealTimeParam[]>('getBatteryData', (demo) => demo.getBatteryData)
+export const getBatteryDataApi = ofDevice<RealTimeParam[]>(
+  '/device/devDeviceModel/getBatteryData',
+  (demo) => demo.getBatteryData,
+)
 /** The battery system of a converter. */
 export const getPcsBatteryDataApi = ofDevice<RealTimeParam[]>(
-  'getPcsBatteryData',
+  '/device/devDeviceModel/getPcsBatteryData',
   (demo) => demo.getPcsBatteryData,
 )
-export const acParamPcsApi = ofDevice<ConverterAcParams>('acParamPcs', (demo) => demo.acParamPcs)
-export const getDcParamApi = ofDevice<DcParamItem[]>('dcParam', (demo) => demo.dcParam)
-export const getAcParamApi = ofDevice<AcParamItem[]>('acParam', (demo) => demo.acParam)
+export const acParamPcsApi = ofDevice<ConverterAcParams>(
+  '/device/devDeviceModel/acParamPcs',
+  (demo) => demo.acParamPcs,
+)
+export const dcParamApi = ofDevice<DcParamItem[]>('/device/devDeviceModel/dcParam', (demo) => demo.dcParam)
+export const acParamApi = ofDevice<AcParamItem[]>('/device/devDeviceModel/acParam', (demo) => demo.acParam)
 
-export const getGprsInfoApi = ofDevice<GprsInfoRecord>('getGprsInfo', (demo) => demo.getGprsInfo)
-export const getWifiDataApi = ofDevice<WifiDataRecord>('getWifiData', (demo) => demo.getWifiData)
+export const getGprsInfoApi = ofDevice<GprsInfoRecord>(
+  '/device/devDeviceModel/getGprsInfo',
+  (demo) => demo.getGprsInfo,
+)
+export const getWifiDataApi = ofDevice<WifiDataRecord>(
+  '/device/devDeviceModel/getWifiData',
+  (demo) => demo.getWifiData,
+)
 
 export const getMeterKwhDetailBySnApi = ofDevice<MeterKwhDetail>(
-  'getMeterKwhDetailBySn',
+  '/device/devDeviceModel/getMeterKwhDetailBySn',
   (demo) => demo.getMeterKwhDetailBySn,
 )
-export const realTimeDataApi = ofDevice<RealTimeDataRow[]>('RealTimeData', (demo) => demo.realTimeData)
+export const realTimeDataApi = ofDevice<RealTimeDataRow[]>(
+  '/device/devDeviceModel/RealTimeData',
+  (demo) => demo.realTimeData,
+)
 export const meteorographDataApi = ofDevice<MeteorographDataRecord>(
-  'meteorographData',
+  '/device/devDeviceModel/meteorographData',
   (demo) => demo.meteorographData,
 )
 export const packageSubstationDataApi = ofDevice<PackagedSubstationData>(
-  'packageSubstationData',
+  '/device/devDeviceModel/packageSubstationData',
   (demo) => demo.packageSubstationData,
 )
 export const packageSubstationRealTimeDataApi = ofDevice<RealTimeDataRow[]>(
-  'packageSubstationRealTimeData',
+  '/device/devDeviceModel/packageSubstationRealTimeData',
   (demo) => demo.packageSubstationRealTimeData,
 )

@@ -9,7 +9,9 @@ import type {
   ProductSeriesRecord,
   VersionInfoItem,
 } from '@/core/records/device'
-import { reshapedEndpoint } from './reshaped-endpoint'
+import type { DeviceEnergyListRecord, RealTimeParamMap } from '@/core/records/device-values'
+import type { ChartQuery } from '@/core/records/chart'
+import { alsoInQuery, emptyBody, reshapedEndpoint } from './reshaped-endpoint'
 
 interface OfDevice {
   sn: string
@@ -22,7 +24,7 @@ interface OfSeries {
 
 export const selectAllProductApi = reshapedEndpoint<void, ProductSeriesRecord[]>(
   '/sys/devProductModel/selectAllProduct',
-  () => ({ body: {} }),
+  emptyBody,
   { demo: async (body, moment) => (await import('@/demo/devices')).selectAllProduct(body, moment) },
 )
 export const devicePageApi = endpoint<DeviceListQuery, PagedResult<DeviceRecord>>(
@@ -44,7 +46,7 @@ export const loadedDevicePageApi = endpoint<
 })
 export const deviceCountByPlantIdApi = reshapedEndpoint<{ plantId: string }, DeviceCountEntry[]>(
   '/device/devDeviceModel/deviceCountByPlantId',
-  (plant) => ({ query: { ...plant }, body: plant }),
+  alsoInQuery,
   { demo: async (body, moment) => (await import('@/demo/devices')).deviceCountByPlantId(body, moment) },
 )
 /** For series that only communicate: modules, loggers and instruments. */
@@ -62,6 +64,26 @@ export const deviceStatusListApi = endpoint<OfSeries, DeviceStatusCount>(
 export const getDeviceDetailsApi = endpoint<OfDevice, DeviceDetailRecord>(
   '/device/devDeviceModel/getDeviceDetails',
   { demo: async (body, moment) => (await import('@/demo/devices')).getDeviceDetails(body, moment) },
+)
+/** The same device as the International pages and the string-inverter page ask for it. */
+export const getDeviceInfoApi = endpoint<OfDevice, DeviceDetailRecord>(
+  '/device/devDeviceModel/getDeviceInfo',
+  {
+    demo: async (body, moment) => (await import('@/demo/devices')).getDeviceDetails(body, moment),
+  },
+)
+/** Headline values of an inverter, and of a converter. */
+export const getDeviceStatisticsApi = endpoint<OfDevice, RealTimeParamMap>(
+  '/device/devDeviceModel/getDeviceStatistics',
+  { demo: async (body, moment) => (await import('@/demo/answers')).nothing(body, moment) },
+)
+export const getPcsStatisticsApi = endpoint<OfDevice, RealTimeParamMap>(
+  '/device/devDeviceModel/getPcsStatistics',
+  { demo: async (body, moment) => (await import('@/demo/answers')).nothing(body, moment) },
+)
+export const getDeviceEnergyListApi = endpoint<ChartQuery & OfDevice, DeviceEnergyListRecord>(
+  '/monitor/devDeviceModel/getDeviceEnergyList',
+  { demo: async (body, moment) => (await import('@/demo/answers')).nothing(body, moment) },
 )
 export const deviceVersionListApi = endpoint<OfDevice, VersionInfoItem[]>(
   '/device/devDeviceModel/deviceVersionList',

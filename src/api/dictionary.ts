@@ -1,7 +1,7 @@
 import { endpoint } from '@/core/http/endpoint'
 import type { PagedResult } from '@/core/http/envelope'
 import type { DictEntry, ElectricityPriceDict, ParamDictItem } from '@/core/records/dictionary'
-import { reshapedEndpoint } from './reshaped-endpoint'
+import { emptyBody, reshapedEndpoint } from './reshaped-endpoint'
 
 const path = '/sys/sysDictModel/getDictDetailByLabelName'
 
@@ -22,7 +22,7 @@ export const getDictDetailFirstPageApi = reshapedEndpoint<{ dictKey: string }, P
 /** Currencies, each with the highest price per kWh that it accepts. */
 export const selectElectricityPriceDictApi = reshapedEndpoint<void, ElectricityPriceDict>(
   '/sys/sysDictModel/selectElectricityPriceDict',
-  () => ({ body: {} }),
+  emptyBody,
   {
     as: 'form',
     demo: async (body, moment) => (await import('@/demo/account')).selectElectricityPriceDict(body, moment),

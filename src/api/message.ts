@@ -1,7 +1,7 @@
 import { endpoint } from '@/core/http/endpoint'
 import type { PagedResult } from '@/core/http/envelope'
 import type { InteriorMessage, MessageCategorySummary } from '@/core/records/message'
-import { reshapedEndpoint } from './reshaped-endpoint'
+import { emptyBody, reshapedEndpoint } from './reshaped-endpoint'
 
 /** Messages carry 0 for the app as their receiver. */
 interface ToApp {
@@ -40,7 +40,7 @@ export const getPushButtonSignApi = endpoint<void, boolean>('/sys/sysAuthUserMod
 /** Each call flips the switch: sent again after a time-out it would flip back. */
 export const pushButtonSwitchoverApi = reshapedEndpoint<void, unknown>(
   '/sys/sysAuthUserModel/pushButtonSwitchover',
-  () => ({ body: {} }),
+  emptyBody,
   {
     code: 'PushSwitchover',
     once: true,

@@ -4,6 +4,7 @@ import type { DtuCheck } from '@/core/enums'
 import type { DeviceModelCodes } from '@/core/records/device'
 import type {
   CloudParamGroup,
+  ControllerParam,
   CustomParamGroup,
   ParamEntry,
   ParamGroupEntry,
@@ -82,3 +83,9 @@ export const paramCuringApi = endpoint<Devices, string>('/device/devDeviceDelive
   code: 'ParamCuringSettingButton',
   once: true,
 })
+
+/** The power commands of a device model. */
+export const getControllerParamListApi = endpoint<DeviceModelCodes, ControllerParam[]>(
+  '/device/devParamSendRecordModel/getControllerParamList',
+  { demo: () => [] },
+)

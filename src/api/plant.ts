@@ -2,6 +2,7 @@ import { endpoint } from '@/core/http/endpoint'
 import type { PagedResult } from '@/core/http/envelope'
 import type {
   BackflowPreventionInfo,
+  CorrectionRecord,
   DistributorMatch,
   DistributorNode,
   EnergyFlowRecord,
@@ -13,6 +14,7 @@ import type {
   PlantRecord,
   PlantStatistics,
   PlantStatusCount,
+  SnCheck,
   StoragePlantKwh,
 } from '@/core/records/plant'
 import type { AddressOption, AddressQuery, GeoAddress, WeatherRecord } from '@/core/records/place'
@@ -132,3 +134,23 @@ export const checkSharePowerApi = endpoint<OfPlant, { visitor: boolean }>(
   '/device/plantPowerPlantModel/checkSharePower',
   { demo: async (body, moment) => (await import('@/demo/plants')).checkSharePower(body, moment) },
 )
+
+/** Whether devices may be bound to a plant yet to be created, in the order asked. */
+export const devBingSnCheckApi = endpoint<{ snList: string[] }, SnCheck[]>(
+  '/device/plantPowerPlantModel/devBingSnCheck',
+  { demo: () => [{ sn: '', resCode: 200, errorMsg: 'Device is legal' }] },
+)
+export const getWifiGatewayByPlantIdApi = reshapedEndpoint<OfPlant, unknown[]>(
+  '/device/devDeviceModel/getWifiGatewayByPlantId',
+  ({ plantId }) => ({ query: { plantId } }),
+  { demo: () => [] },
+)
+export const plantGetPcsListApi = endpoint<OfPlant, { snList?: string[] }>(
+  '/device/plantPowerPlantModel/plantGetPcsList',
+  { demo: () => ({}) },
+)
+/** When and by whom the plant's revenue was corrected. */
+export const getCorrectionRecordPageApi = endpoint<
+  { plantIdList: string[]; pageNo: number; pageSize: number },
+  PagedResult<CorrectionRecord>
+>('/device/plantRevenueCorrectionTask/getCorrectionRecordPage')

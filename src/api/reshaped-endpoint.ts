@@ -23,3 +23,9 @@ export function reshapedEndpoint<Request, Result>(
   }
   return Object.assign(call, { path, demo }) as Endpoint<Request, Result>
 }
+
+/** For paths that want an empty object where there is nothing to say. */
+export const emptyBody = (): Wire => ({ body: {} })
+
+/** For paths that want the same in the address and in the body. */
+export const alsoInQuery = (request: object): Wire => ({ query: { ...request }, body: request })

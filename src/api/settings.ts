@@ -2,8 +2,6 @@ import { endpoint } from '@/core/http/endpoint'
 import type { LanguageEntry } from '@/core/locale/locale-store'
 import type { TimezoneInfo } from '@/core/records/place'
 
-export { queryGeneralSettingsInfoApi } from '@/core/settings/my-store'
-
 export const timezoneApi = endpoint<{ target: string; type: 'userId' | 'plantId' | 'sn' }, TimezoneInfo>(
   '/device/timezone/now/timezone',
   { demo: async () => (await import('@/demo/account')).timezone() },

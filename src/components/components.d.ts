@@ -13,6 +13,7 @@ declare module 'vue' {
   export interface GlobalComponents {
     CodeCellInput: typeof import('./code/CodeCellInput.vue')['default']
     IntlPageShell: typeof import('./shell/IntlPageShell.vue')['default']
+    MenuList: typeof import('./menu-list/MenuList.vue')['default']
     QxActionMenu: typeof import('./popup/QxActionMenu.vue')['default']
     Qxbutton: typeof import('./../../../../src/components/button/QxChinaButton.vue')['default']
     QxButton: typeof import('./button/QxButton.vue')['default']

@@ -2,7 +2,7 @@
 import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { defineComponent, nextTick, ref } from 'vue'
-import { beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { applyDarkTheme } from '@/core/theme/theme'
 import QxCheckbox from './checkbox/QxCheckbox.vue'
 import QxCollapse from './collapse/QxCollapse.vue'
@@ -14,7 +14,8 @@ import QxRadioGroup from './radio/QxRadioGroup.vue'
 import QxSwitch from './switch/QxSwitch.vue'
 import { rpxStyle } from './rpx-style'
 
-beforeEach(() => setActivePinia(createPinia()))
+// One for all: the theme holds on to its store.
+setActivePinia(createPinia())
 
 test('inline sizes in rpx survive the browser', () => {
   expect(rpxStyle({ padding: '24rpx 0 -1.5rpx', width: '50%', flex: 1 })).toEqual({
@@ -111,6 +112,7 @@ test('a collapse keeps one item open, or tells of all that are', async () => {
   await nextTick()
   expect(open()).toEqual(['false', 'true', 'false'])
   accordion.value = false
+  await nextTick()
   await heads[0]!.trigger('click')
   await nextTick()
   expect(open()).toEqual(['true', 'true', 'false'])
@@ -126,7 +128,12 @@ test.each([
   [0, '0|kW'],
 ])('a figure %o reads %s', (text, expected) => {
   const figure = mount(QxMeasureWordSegmentation, { props: { text, unit: 'kW' } })
-  expect(figure.findAll('.qx-text').map((part) => part.text()).join('|')).toBe(expected)
+  expect(
+    figure
+      .findAll('.qx-text')
+      .map((part) => part.text())
+      .join('|'),
+  ).toBe(expected)
 })
 
 test('an empty state has its picture in either look', async () => {
@@ -134,7 +141,11 @@ test('an empty state has its picture in either look', async () => {
     const empty = mount(QxEmpty, { props: { emptySrcIndex } })
     return empty.find('img').exists() ? empty.find('img').attributes('src')!.split('/').at(-1) : undefined
   }
-  expect([picture('4'), picture(12), picture(14)]).toEqual(['empty-message.svg', 'empty-visitor.svg', undefined])
+  expect([picture('4'), picture(12), picture(14)]).toEqual([
+    'empty-message.svg',
+    'empty-visitor.svg',
+    undefined,
+  ])
   applyDarkTheme()
   expect([picture(4), picture(12)]).toEqual(['empty-message-dark.svg', 'empty-visitor.svg'])
 })

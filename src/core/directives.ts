@@ -31,7 +31,7 @@ function timed(wrap: (value: Timed) => Listener): Directive<HTMLElement, Timed |
 const hasPermission: Directive<HTMLElement, string[] | undefined> = {
   mounted(element, { value }) {
     const held = useUsersStore().buttonsPermissions
-    if (!value?.length || !Array.isArray(held) || held.some((code) => value.includes(code))) return
+    if (!value?.length || held?.some((code) => value.includes(code))) return
     element.remove()
   },
 }

@@ -23,10 +23,17 @@ const table = {
     params: [],
     memory: ['equipmentList'],
   },
-  AppNotice: { path: 'pages/common/app-dialog/index', site: 'both', params: [], memory: ['data'] },
+  AppNotice: {
+    path: 'pages/common/app-dialog/index',
+    site: 'both',
+    overlay: true,
+    params: [],
+    memory: ['data'],
+  },
   AppUpdate: {
     path: 'pages/common/app-dialog/update',
     site: 'china',
+    overlay: true,
     ignoreAuth: true,
     params: ['fromMessageStack'],
     memory: ['updateObj'],
@@ -301,6 +308,7 @@ const table = {
   FunctionUpgrade: {
     path: 'pages/common/app-dialog/function-upgrade',
     site: 'both',
+    overlay: true,
     ignoreAuth: true,
     params: [],
     memory: ['updateObj'],
@@ -360,6 +368,7 @@ const table = {
   Intl_AppUpdate: {
     path: 'pages/international/common/app-dialog/update',
     site: 'intl',
+    overlay: true,
     ignoreAuth: true,
     params: ['fromMessageStack'],
     memory: ['updateObj'],

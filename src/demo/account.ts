@@ -141,13 +141,12 @@ function dictEntry({
 }
 
 export function getDictDetailByLabelName({ dictKey }: { dictKey: string }, { lang, now }: DemoMoment) {
-  const rows = Object.hasOwn(dictionaries, dictKey) ? dictionaries[dictKey] : undefined
-  if (!rows) return noAnswer(now)
+  const number = Object.keys(dictionaries).indexOf(dictKey)
+  if (number < 0) return noAnswer(now)
   // The cloud sends codes as text in some answers and as numbers in others.
   const asText = dictKey === 'monetaryUnit' || chineseOrEnglish(lang) === 'en_US'
-  const family = 10 + Object.keys(dictionaries).indexOf(dictKey)
-  const entries = rows.map((row, index) =>
-    dictEntry({ family, index, dictValue: asText ? String(index + 1) : index + 1, row, lang }),
+  const entries = dictionaries[dictKey]!.map((row, index) =>
+    dictEntry({ family: 10 + number, index, dictValue: asText ? String(index + 1) : index + 1, row, lang }),
   )
   return paged(entries, { pageSize: 100 })
 }

@@ -6,6 +6,8 @@ export interface RouteDef {
   tabBar?: boolean
   /** Opens without sign-in. */
   ignoreAuth?: boolean
+  /** Stands over the page below, which stays in sight. */
+  overlay?: boolean
   /** Parameters that stay in memory and never show in the address. */
   memory?: readonly string[]
 }

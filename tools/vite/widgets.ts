@@ -14,7 +14,8 @@ export function widgets(root: string) {
     resolvers: [
       {
         type: 'component',
-        resolve: (name) => (otherNames[name] ? `/src/components/${otherNames[name]}.vue` : undefined),
+        resolve: (name: string) =>
+          otherNames[name] ? resolve(root, `src/components/${otherNames[name]}.vue`) : undefined,
       },
     ],
   })

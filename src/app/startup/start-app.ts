@@ -1,9 +1,11 @@
+import { watchEffect } from 'vue'
 import { accessPointTest } from '@/core/http/http-client'
 import { useHeadersStore } from '@/core/http/headers-store'
 import { navigator } from '@/core/navigation/router'
 import { useMyStore } from '@/core/settings/my-store'
 import { useNetworkStore } from '@/core/settings/network-store'
 import { useOverviewStore } from '@/app/messages/overview-store'
+import { updateTabBarItems } from '@/app/navigation/tab-bar-items'
 import { phone } from '@/phone'
 import { onInitServerSiteAndVueI18n } from './server-site'
 
@@ -14,6 +16,9 @@ export function startApp(): void {
   headers.updateTermialTimeZone()
   useMyStore().updateShowAppUpdatePage(true)
   void onInitServerSiteAndVueI18n()
+
+  // Follows the language and the menus that the user is granted.
+  watchEffect(() => updateTabBarItems())
 
   let messagesStarted = false
   const show = () => {

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { flushPromises, mount } from '@vue/test-utils'
-import { defineComponent, reactive, ref } from 'vue'
+import { defineComponent, nextTick, reactive, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import QxForm from './QxForm.vue'
 import QxFormItem from './QxFormItem.vue'
@@ -24,6 +24,7 @@ function makeForm() {
   )
   const errors = () => form.findAll('.qx-form-item__error').map((line) => line.text())
   const send = async () => {
+    await nextTick()
     await form.find('form').trigger('submit')
     await flushPromises()
   }

@@ -24,8 +24,11 @@ test.each([
   ['<IMG SRC="https://a.b/c.png" onerror="x()">', '<img src="https://a.b/c.png">'],
   ['<a href=" java\tscript:x()">a</a>', '<a>a</a>'],
   ['<a href="https://a.b/">a</a>', '<a href="https://a.b/">a</a>'],
-  ['<img src="data:text/html,x"><img src="data:image/png;base64,AA">', '<img><img src="data:image/png;base64,AA">'],
-  ['a<script>x()</script><iframe src="https://a.b"></iframe><svg><a href="javascript:x()">b</a></svg>', 'a'],
+  [
+    '<img src="data:text/html,x"><img src="data:image/png;base64,AA">',
+    '<img><img src="data:image/png;base64,AA">',
+  ],
+  ['a<script>x()</script><iframe srcdoc="b"></iframe><svg><a href="javascript:x()">b</a></svg>', 'a'],
   ['<custom-tag onclick="x()"><b onclick="x()">a</b></custom-tag>', '<b>a</b>'],
 ])('%s becomes harmless', (html, expected) => {
   const box = document.createElement('div')

@@ -117,3 +117,13 @@ export const DeviceStatusColor = {
   OFFLINE: '#D7D7D9',
 } as const
 export type DeviceStatusColor = (typeof DeviceStatusColor)[keyof typeof DeviceStatusColor]
+
+/** Dots beside a device's state, by `DeviceStatus` or `CommStatus`. */
+export const DeviceStatusDotColor: Readonly<Record<string, string>> = {
+  [CommStatus.ONLINE]: DeviceStatusColor.RUN,
+  [DeviceStatus.RUN]: DeviceStatusColor.RUN,
+  [DeviceStatus.STANDBY]: DeviceStatusColor.STANDBY,
+  [DeviceStatus.FAULT]: DeviceStatusColor.FAULT,
+  [DeviceStatus.ALARM]: DeviceStatusColor.ALARM,
+  [DeviceStatus.OFFLINE]: DeviceStatusColor.OFFLINE,
+}

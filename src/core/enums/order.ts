@@ -28,3 +28,29 @@ export const OrderStatus = {
   RECEIVED: 300,
 } as const
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
+
+/** How a payment ended. */
+export const TradeStatus = {
+  SUCCESS: 0,
+  FAIL: 1,
+} as const
+export type TradeStatus = (typeof TradeStatus)[keyof typeof TradeStatus]
+
+export const InvoiceRecordStatus = {
+  INVOICING: 1,
+  INVOICED: 2,
+} as const
+export type InvoiceRecordStatus = (typeof InvoiceRecordStatus)[keyof typeof InvoiceRecordStatus]
+
+export const InvoiceType = {
+  PLAIN_INVOICE: 1,
+  SPECIAL_INVOICE: 2,
+} as const
+export type InvoiceType = (typeof InvoiceType)[keyof typeof InvoiceType]
+
+/** Whom a plain invoice is made out to. */
+export const InvoiceTitleType = {
+  ENTERPRISE: 1,
+  INDIVIDUAL_OR_NON_BUSINESS_UNIT: 2,
+} as const
+export type InvoiceTitleType = (typeof InvoiceTitleType)[keyof typeof InvoiceTitleType]

@@ -13,6 +13,7 @@ export function usePage<Own extends RouteName>() {
     replaceAll: page.replaceAll as Move,
     switchTab: page.switchTab as Move,
     /** For names and paths that came from the server. */
-    open: page.push,
+    open: (target: string, params?: Record<string, unknown>, kind: 'push' | 'replace' = 'push') =>
+      page[kind](target, params),
   }
 }

@@ -91,3 +91,10 @@ export interface ParamSendRecord {
   status: string
   reasonStatusName: string
 }
+
+export interface ControllerParam {
+  paramKey: string
+  /** 1 start-up, 2 shut-down, 3 reset. */
+  paramSign: number
+  paramName: string
+}

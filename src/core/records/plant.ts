@@ -166,9 +166,16 @@ export interface PlantRecord {
   taiyangKW?: null
 }
 
-/** What the plant forms send; the price belongs to the plant once it has an id. */
+/** Corrects the revenue of past days by the saved prices. */
+export interface RevenueCorrection {
+  isRevenueCorrection: boolean
+  correctionStartTime: string
+  correctionEndTime: string
+}
+
+/** What the plant forms send; a price belongs to its plant once that has an id. */
 export type PlantForm = Partial<Omit<PlantRecord, 'priceSetBO'>> & {
-  priceSetBO?: Partial<PriceSetting> | null
+  priceSetBO?: Partial<PriceSetting & RevenueCorrection> | null
 }
 
 /** Power in kW, energy in kWh, masses in kg. */
@@ -292,4 +299,21 @@ export interface PlantGuest {
   userName: string
   roleKey: string
   roleName: string
+}
+
+export interface SnCheck {
+  sn: string
+  /** 200: the device may be bound. */
+  resCode: number
+  errorMsg: string
+}
+
+export interface CorrectionRecord {
+  id: string
+  plantName: string
+  correctionStartTime: string
+  correctionEndTime: string
+  operatorName: string
+  createdTime: string
+  statusName: string
 }

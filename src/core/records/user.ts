@@ -107,3 +107,28 @@ export interface GeneralSettings {
   monetaryUnitUpdatedStatus?: boolean
   calculationCompleted?: boolean
 }
+
+/** The fields to change, with the user they belong to. */
+export interface UserChange {
+  id: string | number
+  userName: string
+  /** The user's present role. */
+  updateRoleKey: string
+  nickname?: string
+  orgName?: string
+  phone?: string
+  email?: string
+  userStatus?: number
+  roleName?: string
+  imgUrl?: string
+}
+
+export interface NewUser {
+  roleKey: string
+  userName: string
+  nickname?: string
+  orgName?: string
+  password: string
+  phone?: string
+  email?: string
+}

@@ -1,10 +1,8 @@
 import { useUsersStore } from './users-store'
 
-/** A missing list withholds nothing; an empty one, as before loading, allows nothing. */
-export function hasButtonPermission(code: string): boolean {
-  const codes = useUsersStore().buttonsPermissions
-  return !Array.isArray(codes) || codes.includes(code)
-}
+/** Nothing is allowed before the list has come, nor when a reply brought none. */
+export const hasButtonPermission = (code: string): boolean =>
+  useUsersStore().buttonsPermissions?.includes(code) ?? false
 
 /** Whether the user's menus hold the page of a tab. */
 export function hasMenuPagePermission(path: string): boolean {

@@ -26,7 +26,8 @@ export interface UserInformation {
 /** An entry of the menu tree that the server grants. */
 export interface MenuRecord {
   id?: string | number
-  appId?: number
+  /** A text where a number would lose digits. */
+  appId?: string | number
   name?: string
   permission?: string
   url?: string
@@ -62,7 +63,7 @@ export const useUsersStore = defineStore(
     const userInformation = ref<UserInformation>(signedOut())
     const allRememberPasswordUsers = ref<UserInformation[]>([])
     const loginSubUsersList = ref<ParentAccount[]>([])
-    /** Undefined when a reply brought no list: then nothing is withheld. */
+    /** Undefined when a reply brought no list: every tab is shown then. */
     const menuPermissions = ref<MenuRecord[] | undefined>([])
     const buttonsPermissions = ref<string[] | undefined>([])
 

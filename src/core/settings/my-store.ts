@@ -1,25 +1,17 @@
 import { ref } from 'vue'
 import { defineStore } from 'pinia'
 import { endpoint } from '@/core/http/endpoint'
-import { isSuccess, ResponseCode } from '@/core/http/envelope'
+import { isSuccess } from '@/core/http/envelope'
+import { isDemoMode } from '@/core/session/demo-site'
 import type { GeneralSettings } from '@/core/records/user'
 
-/** `isReset` asks for the defaults. Nothing is saved by it. */
-export const queryGeneralSettingsInfoApi = (isReset: boolean, code?: string) =>
+const settingsApi = (isReset: boolean) =>
   endpoint<void, GeneralSettings | null>(
     `/sys/sysAuthUserModel/queryGeneralSettingsInfo?isReset=${isReset}`,
-    {
-      code: 'GetGeneralSettingsInfo',
-      // The demo account has none.
-      demo: (_body, { now }) => ({
-        success: false,
-        message: '',
-        code: ResponseCode.FAIL,
-        result: null,
-        timestamp: now.getTime(),
-      }),
-    },
-  )(undefined, code)
+    { code: 'GetGeneralSettingsInfo' },
+  )
+const ownSettings = settingsApi(false)
+const defaultSettings = settingsApi(true)
 
 export const useMyStore = defineStore('my', () => {
   const appAttributeInfo = ref<Record<string, unknown>>({})
@@ -28,8 +20,11 @@ export const useMyStore = defineStore('my', () => {
   const showAppUpdatePage = ref(false)
   const appUpdatePageStatus = ref(false)
 
+  /** The user's settings, or the defaults that a form can start again from. */
   async function getAppGeneralSetting(isReset = false): Promise<GeneralSettings> {
-    const reply = await queryGeneralSettingsInfoApi(isReset)
+    // The demo account has none.
+    if (isDemoMode()) return {}
+    const reply = await (isReset ? defaultSettings : ownSettings)()
     if (!isSuccess(reply)) return {}
     appGeneralSetting.value = reply.result ?? {}
     return appGeneralSetting.value

@@ -1,5 +1,6 @@
 import { maxBy, range, sumBy } from 'es-toolkit'
 import { FetchStatus } from '@/core/enums'
+import { formatSecondsDateTime } from '@/near-end/codec'
 import { DamagedFrame, LinkTimeout } from '@/near-end/errors'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
 import { joinBytes } from '@/near-end/records/qxd-file'
@@ -18,8 +19,7 @@ import {
   waveIndexKey,
 } from '@/near-end/sci/frames'
 import { merge2DArrayTo1DWithLittleEndian, parseHeader } from '@/near-end/sci/layout'
-import { collectFrames, answerOrNothing, sendWithRetries } from '@/near-end/sci/request'
-import { formatSecondsDateTime } from '@/near-end/codec'
+import { answerOrNothing, collectFrames, sendWithRetries } from '@/near-end/sci/request'
 import { RecordScope, type AcquisitionRun } from './run'
 import { recordSource, savedRecord } from './saved-record'
 
@@ -128,6 +128,7 @@ async function saveWave(
 ): Promise<boolean> {
   const store = useLocalDebugStore()
   const wave = await fetchWave(run, source, record, onFrame)
+  // A wave that cannot be drawn is worth keeping all the same.
   const curves = await decodeWave(wave, source).catch(() => undefined)
   const fileName = `${store.generateUniqueId(record.id, Date.now())}.qxd`
   const savedFilePath = await splicQxdFileHeadersAndSave(recordSource(run, source), wave, fileName)

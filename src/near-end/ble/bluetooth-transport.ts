@@ -21,7 +21,8 @@ export const BluetoothTransport = {
   async closeConnection(): Promise<void> {
     current?.link.close()
     current = undefined
-    await bluetooth.closeBleAdapter()
+    // An adapter that is closed already has no connection left.
+    await bluetooth.closeBleAdapter().catch(() => undefined)
   },
 }
 

@@ -32,7 +32,7 @@ export function getDateArrays(period: ChartDateType, date: string, count = 0, fi
 /** The reply holds the sum, the first year, the number of values and the values, sums and values as floats. */
 export function parseChartHex(hex: string, period: ChartDateType, date: string): DeviceChart {
   const view = new DataView(hexToBuffer(hex).buffer)
-  const count = view.byteLength < 8 ? -1 : view.getUint16(6, true)
+  const count = view.byteLength < 8 ? Number.NaN : view.getUint16(6, true)
   if (view.byteLength !== 8 + count * 4) throw new DamagedFrame('A chart is cut off')
   const timeX = getDateArrays(period, date, count, view.getUint16(4, true))
   return {

@@ -25,7 +25,7 @@ export type CommandLink = ReturnType<typeof createCommandLink>
 
 /**
  * Asks one thing at a time: who comes while a command is under way waits for his turn. Connects with the first
- * command, and anew after a write that failed.
+ * command, and anew after one that failed: the device may have gone and come back.
  */
 export function createCommandLink(connect: () => Promise<BleConnection>) {
   let connection: BleConnection | undefined
@@ -64,10 +64,11 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
   async function run({ frames, timeout, interval = 0, tries = 1, writeType = 'write' }: BleExchange) {
     if (closed) return end
     let reply: Promise<string> = Promise.resolve('')
+    const asked = frames[0] ? askedDevice(frames[0]) : ''
     const { write } = await connected()
     for (const frame of frames) {
       // The reply can come while its command is still being written.
-      reply = listen(frame)
+      reply = listen(frame, asked)
       for (let n = 1; ; n++) {
         try {
           await write(hexToBuffer(frame), writeType)
@@ -79,12 +80,14 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
           throw tries > 1 ? new Error('发送失败', { cause: error }) : error
         }
       }
+      if (closed) return end
       if (interval) await pause(interval)
     }
     return new Promise<string>((resolve, reject) => {
       timer = setTimeout(() => {
         hear = undefined
-        late.add(askedDevice(frames[0]!))
+        disconnect()
+        late.add(asked)
         reject(new LinkTimeout('Timed out waiting'))
       }, timeout)
       void reply.then((payload) => {
@@ -96,9 +99,8 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
 
   const pause = (time: number) => new Promise((resolve) => (timer = setTimeout(resolve, time)))
 
-  function listen(request: string): Promise<string> {
+  function listen(request: string, asked: string): Promise<string> {
     const command = commandOf(bufferToHex(hexToBuffer(request)))
-    const asked = askedDevice(request)
     const read = createReplyReader()
     return new Promise((resolve) => {
       hear = (frame) => {

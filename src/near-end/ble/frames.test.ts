@@ -14,7 +14,7 @@ import {
   readAllFrame,
   readListFrame,
   splitPayload,
-  writeFrame,
+  topologyFrame,
   writeItem,
 } from './frames'
 import { asciiToHex, bufferToHex, hexToBuffer, joinHex, numberToHex, zeroPadHex } from './hex'
@@ -89,7 +89,13 @@ describe('requests', () => {
         ]),
       )
     })
-    if (length) expect(askedDevice(frames[0]!)).toBe(serial.replaceAll(' ', ''))
+  })
+
+  test('tell whom they are for, in one frame or in pieces', () => {
+    const asked = bufferToHex(hexToBuffer(serial))
+    expect(askedDevice(readAllFrame('AB1'))).toBe(asked)
+    expect(askedDevice(splitPayload(serial)[0]!)).toBe(asked)
+    expect(askedDevice(topologyFrame())).toBe('')
   })
 })
 

@@ -231,9 +231,14 @@ export function parseReadParamsHex(
 }
 
 export const topologyOf = (payload: string): BleTopologyRecord[] =>
-  parseTopologyHex(sliceHexBytes(payload, TOPOLOGY_START))
+  parseTopologyHex(contentFrom(payload, TOPOLOGY_START))
 
-export const itemsOf = (payload: string): string => sliceHexBytes(payload, ITEMS_START)
+export const itemsOf = (payload: string): string => contentFrom(payload, ITEMS_START)
+
+function contentFrom(payload: string, start: number): string {
+  if (payload.length < start * 2) throw new DamagedFrame('A reply without a whole head')
+  return sliceHexBytes(payload, start)
+}
 
 /** Holds the serial number of the device that answers. */
 export const replyHead = (payload: string): string => sliceHexBytes(payload, 0, ITEMS_START)

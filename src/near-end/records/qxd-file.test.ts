@@ -1,6 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import { DamagedFrame } from '@/near-end/errors'
-import { createUint8Array, getTotalLength, setFieldValue, type FieldLayout } from '@/near-end/sci/layout'
+import {
+  createUint8Array,
+  getTotalLength,
+  objToLittleEndianBytes,
+  setFieldValue,
+  type FieldLayout,
+} from '@/near-end/sci/layout'
 import { buildParamFile, buildWaveFile, parseQxdFile } from './qxd-file'
 import { FlashRecordHead } from './qxd-layouts'
 import { decodeWave } from './wave-curves'
@@ -63,6 +69,7 @@ describe('field layouts', () => {
     setFieldValue(bytes, layout, 'serial', 'ABCDEFG')
     expect([...bytes]).toEqual([65, 66, 67, 68, 2, 1, 3, 0, 254])
     expect(getTotalLength(FlashRecordHead)).toBe(2048)
+    expect(objToLittleEndianBytes({ a: { value: [1, -2], byteLength: 2 } })).toEqual(['01', '00', 'fe', 'ff'])
     expect(() => getTotalLength([['odd', 'uint8[x]' as 'uint8']])).toThrow('Invalid type format: uint8[x]')
   })
 })

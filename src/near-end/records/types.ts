@@ -6,6 +6,15 @@ export const RecordBusinessType = {
 } as const
 export type RecordBusinessType = (typeof RecordBusinessType)[keyof typeof RecordBusinessType]
 
+/** Classes of event; a list shows one or all. */
+export const EventClass = {
+  ALL: -1,
+  FAULT: 0,
+  ALARM: 1,
+  EVENT: 2,
+} as const
+export type EventClass = (typeof EventClass)[keyof typeof EventClass]
+
 interface SavedRecord {
   id: string
   sn: string
@@ -66,6 +75,7 @@ export interface EventRecordItem {
   waveTime: Date
   eventOccurTime: string
   indexCode: number
+  /** An `EventClass`. */
   eventType: number
   eventCode: number
   faultCodeList: number[]

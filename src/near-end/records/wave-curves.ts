@@ -2,7 +2,6 @@ import { markRaw } from 'vue'
 import { DamagedFrame } from '@/near-end/errors'
 import { convertModbusAddress } from '@/near-end/sci/address'
 import { getTotalLength, parseHeader, readUnsigned } from '@/near-end/sci/layout'
-import { createBreather } from './breather'
 import { FlashRecordHead } from './qxd-layouts'
 import type { WaveChannel, WaveCurves } from './types'
 
@@ -51,5 +50,22 @@ export async function decodeWave(wave: Uint8Array, source: number): Promise<Wave
       const [paramId = 0, group = 0, powerstage = 0] = state
       return { powerstage, deviceId: source, group, paramId, value: readUnsigned(state, 4, 2) }
     }),
+  }
+}
+
+/** Work may go on this long before the page gets its turn. */
+const slice = 8
+
+/** Await the result between steps of long work: it lets the page draw and take taps when a slice is used up. */
+function createBreather(): () => Promise<void> | undefined {
+  let began = performance.now()
+  return () => {
+    if (performance.now() - began < slice) return undefined
+    return new Promise((resolve) => {
+      setTimeout(() => {
+        began = performance.now()
+        resolve()
+      })
+    })
   }
 }

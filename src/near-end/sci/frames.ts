@@ -179,6 +179,7 @@ export function createFrameCutter(): (chunk: Uint8Array, now?: number) => Uint8A
   let waitingSince = 0
 
   return (chunk, now = Date.now()) => {
+    // Bytes that have waited too long for the rest of their frame.
     const old = now - waitingSince > longestFrameTime ? rest.length : 0
     const bytes = new Uint8Array(rest.length + chunk.length)
     bytes.set(rest)

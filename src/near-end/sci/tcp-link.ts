@@ -71,7 +71,8 @@ export function useTcpSocket(tcp: Pick<Tcp, 'connect'>, onProtocol?: (protocol: 
     socket = connection
     const cutFrames = createFrameCutter()
     connection.onMessage((chunk) => {
-      if (socket === connection) cutFrames(chunk).forEach(handleReplyFrameData)
+      // What a frame sets off may close the link.
+      for (const frame of cutFrames(chunk)) if (socket === connection) handleReplyFrameData(frame)
     })
     connection.onClose(() => {
       if (socket === connection) drop(new LinkTimeout('The device closed the link'))

@@ -5,6 +5,7 @@ import { staticUrl } from '@/core/settings/static-url'
 import type { UpgradeStatus } from '@/core/enums'
 import { phone } from '@/phone'
 import { tableCatalogue, type TableFamily } from './catalogue'
+import { tableReader } from './load'
 import type { EventRecordTable, PointTable, SpecialParamMap } from './types'
 
 /** Tables by device type code and protocol version, exactly as the device reports them. */
@@ -80,10 +81,11 @@ export const useWifiStore = defineStore(
      * point, which leads to no server. A table that can't be had stays away, and the next call asks for it again.
      */
     async function loadJsonFile(): Promise<void> {
+      const read = tableReader(fetchJson)
       loading ??= Promise.all([
-        loadFamily('debug-group-config', groupJsonData),
-        loadFamily('debug-special-param-config', specia1ParamJsonData),
-        loadFamily('debug-event-record', eventRecordJsonData),
+        fill('debug-group-config', groupJsonData, read),
+        fill('debug-special-param-config', specia1ParamJsonData, read),
+        fill('debug-event-record', eventRecordJsonData, read),
       ])
       await loading
       loading = undefined
@@ -127,22 +129,25 @@ export const useWifiStore = defineStore(
   },
 )
 
-async function loadFamily<Table extends object>(
+async function fetchJson(path: string): Promise<unknown> {
+  const reply = await fetch(staticUrl(path))
+  if (!reply.ok) throw new Error(`${path} answered ${reply.status}`)
+  return reply.json()
+}
+
+async function fill<Table extends object>(
   family: TableFamily,
   tables: Ref<TablesByDevice<Table>>,
+  read: ReturnType<typeof tableReader>,
 ): Promise<void> {
   const loaded = { ...tables.value }
   await Promise.all(
     Object.entries(tableCatalogue[family]).flatMap(([type, versions]: [string, readonly string[]]) =>
       versions.map(async (version) => {
         if (loaded[type]?.[version]) return
-        const reply = await fetch(staticUrl(`static/${family}/${type}/${version}.json`)).catch(
-          () => undefined,
-        )
-        if (!reply?.ok) return
+        const table = await read(family, type, version).catch(() => undefined)
         // Raw, or every change of the store would walk through all tables.
-        const table = markRaw((await reply.json()) as Table)
-        loaded[type] = { ...loaded[type], [version]: table }
+        if (table) loaded[type] = { ...loaded[type], [version]: markRaw(table) as unknown as Table }
       }),
     ),
   )

@@ -23,13 +23,15 @@ const packs = new Map(
 )
 const chinese = packs.get('zh_CN')!
 
-/** Keys that the code names whole, each with a file that names it; one that ends in a point or a stem is completed at run time. */
+/** Keys in the code, each with a file that names it. One that is a stem, completed after a plus, keeps its plus. */
 function keysInCode(): Map<string, string> {
   const keys = new Map<string, string>()
   for (const file of readdirSync(sources, { recursive: true, encoding: 'utf8' })) {
-    if (!/\.(ts|vue)$/.test(file) || /\.test\.ts$/.test(file) || file.startsWith('demo')) continue
+    if (!/\.(ts|vue)$/.test(file) || file.endsWith('.test.ts')) continue
     const code = readFileSync(join(sources, file), 'utf8')
-    for (const [, , key] of code.matchAll(/(['"`])(solvane\.app\.[^'"`\s$]*[^'"`\s$.])\1/g)) keys.set(key!, file)
+    for (const [, , key, plus = ''] of code.matchAll(/(['"`])(solvane\.app\.[^'"`\s$]+)\1(\s*\+)?/g)) {
+      keys.set(key + plus.trim(), file)
+    }
   }
   return keys
 }
@@ -37,8 +39,12 @@ function keysInCode(): Map<string, string> {
 describe('language packs', () => {
   it('hold every key that the code uses', () => {
     const known = [...chinese.keys()]
+    const isKnown = (key: string): boolean =>
+      /[.+]$/.test(key)
+        ? known.some((other) => other.startsWith(key.replace('+', '')))
+        : chinese.has(key) || known.some((other) => other.startsWith(`${key}.`))
     const missing = [...keysInCode()]
-      .filter(([key]) => !chinese.has(key) && !known.some((other) => other.startsWith(key)))
+      .filter(([key]) => !isKnown(key))
       .map(([key, file]) => `${key} (${file})`)
     expect(missing).toEqual([])
   })

@@ -1,5 +1,4 @@
-import { settings } from '@/core/settings/settings'
-import { serverConfig } from '@/core/http/http-client'
+import { objectStorage } from '@/core/settings/object-storage'
 import { staticUrl } from '@/core/settings/static-url'
 
 export interface GuidePicture {
@@ -7,17 +6,12 @@ export interface GuidePicture {
   image: string
 }
 
-/** "https://uat.cloud.example/api" keeps its pictures at "https://uatoss.cloud.example". */
-export function objectStorageBase(server: string): string {
-  const [, scheme = '', uat, host = ''] = /^(\w+:\/\/)?(uat\.)?([^/]*)/.exec(server) ?? []
-  return `${scheme}${uat ? 'uatoss.' : 'oss.'}${host}`
-}
-
 export function guidePictures(china: boolean) {
-  const server = china ? serverConfig.CHINA_SERVER_URL : serverConfig.INTERNATIONAL_SERVER_URL
-  const base = settings.objectStorageUrl || objectStorageBase(server)
   const place = china ? 'cn' : 'en'
-  const picture = (name: string): GuidePicture => ({ name, image: `${base}/app/guideImage/${name}.png` })
+  const picture = (name: string): GuidePicture => ({
+    name,
+    image: objectStorage(`/app/guideImage/${name}.png`, !china),
+  })
   return {
     welcome: { ...picture(`company-welcome-${place}`), button: china ? '立即体验' : 'Welcome' },
     brand: [1, 2, 3, 4].map((number) => picture(`brand-guide-${place}-${number}`)),

@@ -1,0 +1,389 @@
+import { UserRole } from '@/core/enums'
+import type { PagedResult } from '@/core/http/envelope'
+import type { DeviceRecord } from '@/core/records/device'
+import type { GeoAddress } from '@/core/records/place'
+import type { PlantForm, PlantListItem, PlantListQuery, PlantRecord } from '@/core/records/plant'
+import type { DictEntry } from '@/core/records/dictionary'
+import { paged } from '@/demo/answers'
+import { stationIDs } from '@/demo/world'
+import { open, Refusal, type Call, type Routes } from '../call'
+import { newId, type User } from '../world'
+
+const PLANTS = '/device/plantPowerPlantModel'
+const ONLINE = 100
+const UNBOUND = 0
+
+type AnyCall = Call<never>
+interface OfPlant {
+  plantId: string
+}
+
+const hasDevices = ({ world }: AnyCall, plantId: string) =>
+  world.devices.apply(world.devices.added).some(({ powerPlantId }) => powerPlantId === plantId)
+
+/** A new plant is online as soon as a device reports. */
+const withStatus = (call: AnyCall, plant: PlantRecord): PlantRecord => ({
+  ...plant,
+  status: hasDevices(call, plant.id) ? ONLINE : UNBOUND,
+})
+
+const listItem = (plant: PlantRecord): PlantListItem => ({
+  id: plant.id,
+  plantId: null,
+  name: plant.name,
+  plantImg: plant.plantImg,
+  powerPlantType: Number(plant.powerPlantType),
+  powerPlantTypeName: plant.powerPlantTypeName,
+  organizationName: plant.organizationName,
+  ownerName: plant.ownerName,
+  userKwp: plant.userKwp,
+  status: plant.status,
+  statusName: '',
+  alarmCount: null,
+  nowKw: 0,
+  todayKwh: 0,
+  monthKwh: 0,
+  yearKwh: 0,
+  sumKwh: 0,
+  deviceStatusOnline: 0,
+  deviceStatusMalfunction: 0,
+  deviceStatusAlarm: 0,
+  deviceStatusOffline: 0,
+  visitor: null,
+  fillTime: 0,
+  timezone: plant.timezone,
+  address: plant.address,
+})
+
+async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
+  const { plants } = call.world
+  const recorded = await call.demo<PagedResult<PlantListItem>>(`${PLANTS}/getAppPlantMatrix`, {
+    pageNo: 1,
+    pageSize: 1000,
+  })
+  const added = plants.added.map((plant) => listItem(withStatus(call, plant)))
+  return plants.apply([...added, ...(recorded?.records ?? [])])
+}
+
+const given = (value: unknown) => value !== undefined && value !== null && value !== ''
+
+function matches(plant: PlantListItem, query: Partial<PlantListQuery>): boolean {
+  const { plantName, plantStatus, kwpMin, kwpMax, plantTypeList } = query
+  return (
+    (!given(plantName) || plant.name.toLowerCase().includes(String(plantName).toLowerCase())) &&
+    (!given(plantStatus) || plant.status === Number(plantStatus)) &&
+    (!given(kwpMin) || plant.userKwp >= Number(kwpMin)) &&
+    (!given(kwpMax) || plant.userKwp <= Number(kwpMax)) &&
+    (!plantTypeList?.length || plantTypeList.map(Number).includes(plant.powerPlantType))
+  )
+}
+
+async function statusCounts(call: AnyCall, query: Partial<PlantListQuery> = {}) {
+  const plants = (await allPlants(call)).filter((plant) =>
+    matches(plant, { ...query, plantStatus: undefined }),
+  )
+  const count = (status: number) => plants.filter((plant) => plant.status === status).length
+  return {
+    all: plants.length,
+    online: count(ONLINE),
+    offline: count(600),
+    alarm: count(400),
+    unbound: count(UNBOUND),
+  }
+}
+
+async function labelOf(call: AnyCall, dictKey: string, value: unknown): Promise<string> {
+  const entries = await call.demo<PagedResult<DictEntry>>('/sys/sysDictModel/getDictDetailByLabelName', {
+    dictKey,
+  })
+  return entries?.records.find(({ dictValue }) => Number(dictValue) === Number(value))?.labelName ?? '--'
+}
+
+const withNames = async (call: AnyCall, plant: PlantRecord): Promise<PlantRecord> => ({
+  ...plant,
+  powerPlantTypeName: await labelOf(call, 'powerPlantType', plant.powerPlantType),
+  networkTypeName: await labelOf(call, 'networkType', plant.networkType),
+  paymentTypeName: await labelOf(call, 'paymentType', plant.paymentType),
+  monetaryUnitName: await labelOf(call, 'monetaryUnit', plant.monetaryUnit),
+})
+
+async function plantById(call: Call<OfPlant>): Promise<PlantRecord | undefined> {
+  const { plants } = call.world
+  const own = plants.added.find(({ id }) => id === call.body.plantId)
+  const plant = own ? withStatus(call as AnyCall, own) : await call.demo<PlantRecord>()
+  const [found] = plants.apply(plant ? [plant] : [])
+  return found && withNames(call as AnyCall, found)
+}
+
+function formFields({ priceSetBO, ...form }: PlantForm, id: string): Partial<PlantRecord> {
+  const fields: Partial<PlantRecord> = { ...form, id }
+  if (given(form.userKwp)) fields.userKwp = Number(form.userKwp)
+  if (priceSetBO) {
+    const { networkType = 1, monetaryUnit = 7, priceTimeDivisionBOList = [] } = priceSetBO
+    fields.monetaryUnit = Number(monetaryUnit)
+    fields.priceSetBO = {
+      plantId: id,
+      networkType,
+      monetaryUnit: Number(monetaryUnit),
+      priceTimeDivisionBOList,
+    }
+  }
+  return fields
+}
+
+function newPlant({ world, user, body }: Call<PlantForm>): PlantRecord {
+  const id = newId(world)
+  const owner = world.users.find((one) => one.id === body.ownerId) ?? user
+  return {
+    name: '',
+    userKwp: 0,
+    realKwp: 0,
+    statusName: '',
+    ownerId: owner.id,
+    ownerName: owner.userName,
+    ownerUserEmail: owner.email,
+    ownerUserPhone: owner.phone,
+    organizationId: user.organizationId,
+    organizationName: user.orgName,
+    areaCode: '',
+    country: '',
+    province: '',
+    city: '',
+    district: '',
+    countryCode: '',
+    provinceCode: '',
+    cityCode: '',
+    districtCode: '',
+    address: '',
+    phone: owner.phone ?? '',
+    email: owner.email,
+    serviceProviderName: null,
+    serviceProviderEmail: null,
+    serviceProviderPhone: null,
+    plantImg: '',
+    subassemblyNumber: null,
+    powerPlantType: '1',
+    powerPlantTypeName: '--',
+    networkType: 1,
+    networkTypeName: '--',
+    networkTime: '',
+    paymentType: 1,
+    paymentTypeName: '--',
+    monetaryUnit: 7,
+    monetaryUnitName: '--',
+    orientationAngle: null,
+    dipAngle: null,
+    installTime: null,
+    timezone: '+08:00',
+    longitude: '',
+    latitude: '',
+    contactName: null,
+    contactPhone: null,
+    backflowPreventionFlag: 0,
+    tenantId: user.tenantId,
+    remark: '',
+    priceSetBO: null,
+    ...formFields(body, id),
+    id,
+    status: UNBOUND,
+  }
+}
+
+const types: [start: string, type: string][] = [
+  ['3052', '220'],
+  ['308', '705'],
+  ['309', '707'],
+]
+
+async function isTaken(call: AnyCall, sn: string): Promise<boolean> {
+  const { devices } = call.world
+  if (devices.apply(devices.added).some((device) => device.sn === sn)) return true
+  const device = await call.demo<{ id: string }>('/device/devDeviceModel/getDeviceDetails', { sn })
+  return device !== undefined && devices.apply([device]).length > 0
+}
+
+async function bind(call: AnyCall, sn: string, plantId: string) {
+  if (!/^[\w:-]{6,}$/.test(sn ?? '')) throw new Refusal('序列号无效', 'This is no serial number')
+  if (await isTaken(call, sn)) throw new Refusal('设备已绑定', 'This device is bound already')
+  const plant = (await allPlants(call)).find(({ id }) => id === plantId)
+  if (!plant) throw new Refusal('电站不存在', 'There is no such plant')
+  const productTypeCode = types.find(([start]) => sn.startsWith(start))?.[1] ?? '202'
+  call.world.devices.add({
+    id: newId(call.world),
+    sn,
+    pn: sn,
+    name: sn,
+    deviceStatus: productTypeCode < '700' ? 100 : 1,
+    productTypeCode,
+    productModelCode: productTypeCode,
+    dataSourceCode: '100',
+    powerPlantId: plant.id,
+    powerPlantName: plant.name,
+    ownerName: plant.ownerName,
+    organizationName: plant.organizationName,
+    createdTime: call.now.toISOString(),
+  } as DeviceRecord)
+  return { productTypeCode, pictureUrl: '' }
+}
+
+/** Nothing has been measured yet: the same record, without its figures. */
+function emptied(value: unknown, nothing: null | 0, key = ''): unknown {
+  if (/(Unit|Type)$/.test(key)) return value
+  if (typeof value === 'number') return nothing
+  if (typeof value === 'string' && key.endsWith('Count')) return '0'
+  if (Array.isArray(value)) return value.map((one) => emptied(one, nothing))
+  if (typeof value !== 'object' || value === null) return value
+  return Object.fromEntries(Object.entries(value).map(([name, one]) => [name, emptied(one, nothing, name)]))
+}
+
+const emptyWhenNew =
+  (nothing: null | 0) =>
+  async ({ world, body, demo }: Call<OfPlant>) => {
+    if (!world.plants.added.some(({ id }) => id === body.plantId)) return demo()
+    return emptied(await demo(undefined, { ...body, plantId: stationIDs.STATIONID_TWO }), nothing)
+  }
+
+const match = ({ id, userName, phone, email }: User) => ({ id, userName, phone, email })
+const isNamed = (user: User, text: string) =>
+  Boolean(text) && [user.userName, user.phone, user.email, user.orgName].includes(text)
+
+interface TypedContact {
+  nameOrEmailOrPhone: string
+}
+
+export const routes: Routes = {
+  [`${PLANTS}/getAppPlantMatrix`]: async (call: Call<PlantListQuery>) => {
+    const plants = await allPlants(call as AnyCall)
+    return paged(
+      plants.filter((plant) => matches(plant, call.body)),
+      call.body,
+    )
+  },
+  [`${PLANTS}/getPlantStatus`]: async (call: Call<PlantListQuery>) => {
+    const { all, online, offline, alarm, unbound } = await statusCounts(call as AnyCall, call.body)
+    return {
+      sumNumber: all,
+      onlineNumber: online,
+      offlineNumber: offline,
+      alarmNumber: alarm,
+      unboundNumber: unbound,
+    }
+  },
+  '/monitor/statistics/powerPlant': async (call: AnyCall) => {
+    const { all, online, offline, alarm, unbound } = await statusCounts(call)
+    return { allSum: all, onlineSum: online, offlineSum: offline, alarmSum: alarm, unboundSum: unbound }
+  },
+  [`${PLANTS}/getPlantById`]: plantById,
+
+  [`${PLANTS}/creationPowerPlant`]: async (call: Call<PlantForm>) => {
+    if (!call.body.name) throw new Refusal('请输入电站名称', 'The plant needs a name')
+    const plant = newPlant(call)
+    call.world.plants.add(plant)
+    for (const sn of call.body.snList ?? []) await bind(call as AnyCall, sn, plant.id)
+    return { plantId: plant.id }
+  },
+  [`${PLANTS}/updatePowerPlant`]: ({ world, body }: Call<PlantForm>) => {
+    if (!body.id) throw new Refusal('电站不存在', 'There is no such plant')
+    world.plants.edit(body.id, formFields(body, body.id))
+    return null
+  },
+  [`${PLANTS}/deletePowerPlant`]: ({ world, body }: Call<{ idList: string[] }>) => {
+    for (const id of body.idList) world.plants.remove(id)
+    return null
+  },
+
+  '/monitor/plant/getPlantDataById': emptyWhenNew(0),
+  '/monitor/statistics/getEquStatusByPlantId': emptyWhenNew(0),
+  '/monitor/plant/getEnergyFlowChart': emptyWhenNew(0),
+  '/monitor/plant/getChartDataByPowerPlantId': emptyWhenNew(null),
+  '/monitor/plant/getPlantTrendCurve': emptyWhenNew(null),
+  '/monitor/plant/getPlantPowerPercentage': emptyWhenNew(0),
+
+  [`${PLANTS}/plantBindingDev`]: (call: Call<{ deviceSn: string; plantId: string }>) =>
+    bind(call as AnyCall, call.body.deviceSn, call.body.plantId),
+  [`${PLANTS}/devBingSnCheck`]: (call: Call<{ snList: string[] }>) =>
+    Promise.all(
+      call.body.snList.map(async (sn) =>
+        sn && !(await isTaken(call as AnyCall, sn))
+          ? { sn, resCode: 200, errorMsg: '' }
+          : { sn, resCode: 500, errorMsg: 'This device is bound already' },
+      ),
+    ),
+
+  [`${PLANTS}/getOwnerIdByName`]: ({ world, body }: Call<TypedContact>) =>
+    world.users
+      .filter((user) => user.roleKey === UserRole.OWNER && isNamed(user, body.nameOrEmailOrPhone))
+      .map(match),
+  [`${PLANTS}/getDistributorIdByName`]: ({ world, body }: Call<TypedContact>) =>
+    world.users
+      .filter((user) => user.roleKey === UserRole.DISTRIBUTOR && isNamed(user, body.nameOrEmailOrPhone))
+      .map(({ organizationId, orgName, phone, email }) => ({ id: organizationId, orgName, phone, email })),
+  '/sys/sysOrganizationModel/getDistributorTreeList': ({
+    world,
+    user,
+    body,
+  }: Call<{ distributorId?: string }>) => {
+    const node = (one: User): object => ({
+      distributorId: one.organizationId,
+      distributorName: one.orgName,
+      childOrganizationList: world.users
+        .filter((child) => child.managerId === one.id && child.roleKey === UserRole.DISTRIBUTOR)
+        .map(node),
+    })
+    const root = world.users.find(({ organizationId }) => organizationId === body.distributorId) ?? user
+    return [node(root)]
+  },
+
+  '/sys/sysAuthUserModel/queryUserByNameAndPhoneAndEmail': ({
+    world,
+    body,
+  }: Call<{ email: string; phone: string; userName: string }>) => {
+    const user = world.users.find((one) => isNamed(one, body.userName || body.phone || body.email))
+    return user ? match(user) : null
+  },
+  '/sys/sysAuthGuestPermissionModel/authorize': ({
+    world,
+    body,
+  }: Call<{ powerPlantId: string; guestId: string }>) => {
+    const { powerPlantId: plantId, guestId: userId } = body
+    if (world.guests.some((guest) => guest.plantId === plantId && guest.userId === userId)) {
+      throw new Refusal('已授权', 'This user may look at the plant already')
+    }
+    world.guests.push({ id: newId(world), plantId, userId })
+    return null
+  },
+  '/sys/sysAuthGuestPermissionModel/delete': ({ world, body }: Call<{ id: string }>) => {
+    world.guests = world.guests.filter(({ id }) => id !== body.id)
+    return null
+  },
+  '/sys/sysAuthGuestPermissionModel/query': ({
+    world,
+    body,
+  }: Call<{ powerPlantId: string; pageNo: number; pageSize: number }>) =>
+    paged(
+      world.guests
+        .filter(({ plantId }) => plantId === body.powerPlantId)
+        .flatMap(({ id, userId }) =>
+          world.users
+            .filter((user) => user.id === userId)
+            .map(({ imgUrl, userName, roleKey, roleName }) => ({ id, imgUrl, userName, roleKey, roleName })),
+        ),
+      body,
+    ),
+  [`${PLANTS}/checkSharePower`]: () => ({ visitor: false }),
+
+  '/device/geoLib/getByLatLng': open(({ body }: Call<{ lat: number; lng: number }>): GeoAddress => {
+    const names =
+      Number(body.lng) > 60 ? ['中国', '浙江省', '杭州市', '西湖区'] : ['Germany', 'Bavaria', 'Munich', '']
+    const [country, province, city, district] = names.map((name) => ({ i18nName: name, nameKey: name }))
+    return {
+      country: country!,
+      province: province!,
+      city: city!,
+      district: district!,
+      formattedAddress: names.filter(Boolean).join(' '),
+      lat: Number(body.lat),
+      lng: Number(body.lng),
+    }
+  }),
+}

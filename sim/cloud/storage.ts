@@ -1,0 +1,36 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { languagePack } from '../../tools/vite/static-files'
+import type { World } from './world'
+
+const shipped = (path: string) => fileURLToPath(new URL(`../../src/static/${path}`, import.meta.url))
+
+const avatar = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 80 80">
+<rect width="80" height="80" fill="#dbe7f6"/><g fill="#5b87c0"><circle cx="40" cy="31" r="14"/>
+<path d="M12 80c0-18 12-29 28-29s28 11 28 29z"/></g></svg>`
+
+interface StoredFile {
+  type: string
+  bytes: Uint8Array | string
+}
+
+/** The object storage: uploaded files, language packs, and the pictures that ship with the app. */
+export function storedFile(world: World, path: string): StoredFile | undefined {
+  const uploaded = world.files.get(path)
+  if (uploaded) return uploaded
+
+  const pack = /^i18n\/(\w+)\.json$/.exec(path)
+  if (pack) {
+    const folder = shipped(`locale/${pack[1]}`)
+    return existsSync(folder)
+      ? { type: 'application/json', bytes: JSON.stringify(languagePack(folder)) }
+      : undefined
+  }
+  const guide = /^app\/guideImage\/([\w-]+)\.png$/.exec(path)
+  if (guide) {
+    const file = shipped(`images/guide/${guide[1]}.svg`)
+    return existsSync(file) ? { type: 'image/svg+xml', bytes: readFileSync(file) } : undefined
+  }
+  if (path === 'service/user/userImg/userImg.png') return { type: 'image/svg+xml', bytes: avatar }
+  return undefined
+}

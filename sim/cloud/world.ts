@@ -1,0 +1,217 @@
+import { randomUUID } from 'node:crypto'
+import type { IncomingMessage } from 'node:http'
+import { PermissionLevel, UserRole } from '@/core/enums'
+import type { DeviceRecord } from '@/core/records/device'
+import type { InteriorMessage } from '@/core/records/message'
+import type { PlantRecord } from '@/core/records/plant'
+import type { GeneralSettings, UserInfoRecord } from '@/core/records/user'
+import { demoUserId, recordId } from '@/demo/world'
+import type { Fault } from './faults'
+import { Changes } from './changes'
+
+export interface User extends UserInfoRecord {
+  password: string
+  /** Whoever manages this account may sign in as it. */
+  managerId: string | null
+  pushOff: boolean
+  settings: GeneralSettings
+}
+
+export const defaultSettings: GeneralSettings = {
+  coalSave: 0.4,
+  reduction: 0.997,
+  treePlanting: 0.054,
+  newMonetaryUnit: '7',
+  newMonetaryUnitName: 'CNY',
+  monetaryUnitUpdatedStatus: false,
+  calculationCompleted: true,
+}
+
+/** Everything that a request can change. */
+export interface World {
+  users: User[]
+  /** Token to user id. */
+  tokens: Map<string, string>
+  wrongPasswords: Map<string, number>
+  /** Accounts that were sent a code, and those that gave it back. */
+  codes: Map<string, 'sent' | 'checked'>
+  /** Where the piece of a slider picture belongs; a passed one holds its point. */
+  captchas: Map<string, { x: number; passed?: string }>
+  plants: Changes<PlantRecord>
+  devices: Changes<DeviceRecord>
+  /** Who may look at which plant. */
+  guests: { id: string; plantId: string; userId: string }[]
+  messages: (InteriorMessage & { dictKey: string })[]
+  files: Map<string, { type: string; bytes: Uint8Array }>
+  faults: Fault[]
+  nextPicture: number
+  nextId: number
+}
+
+export const newId = (world: World): string => recordId(99, world.nextId++)
+
+type NewUser = Partial<User> & Pick<User, 'id' | 'userName' | 'password' | 'roleKey'>
+
+export function createUser(fields: NewUser): User {
+  return {
+    nickname: fields.userName,
+    employeeNo: null,
+    phone: null,
+    email: null,
+    imgUrl: '/sim/storage/service/user/userImg/userImg.png',
+    country: null,
+    province: null,
+    city: null,
+    district: null,
+    address: null,
+    qqNo: null,
+    wxNo: null,
+    openId: null,
+    miniOpenId: null,
+    appleOpenId: null,
+    userStatus: 1,
+    alarmNotifyFlag: 0,
+    organizationId: fields.id,
+    orgName: fields.nickname ?? fields.userName,
+    tenantId: '000001',
+    remark: null,
+    roleId: recordId(3, Object.values(UserRole).indexOf(fields.roleKey as UserRole) + 1),
+    roleName: '',
+    i18nKey: null,
+    createdTime: '2025-03-14 09:26:53',
+    parentOrganizationId: null,
+    parentOrganizationName: null,
+    guestUserId: null,
+    managerId: null,
+    pushOff: false,
+    settings: { ...defaultSettings },
+    ...fields,
+  }
+}
+
+function firstUsers(): User[] {
+  const password = 'Solar2026'
+  const [manager, distributor] = [recordId(5, 1), recordId(5, 2)]
+  const superior = { parentOrganizationId: distributor, parentOrganizationName: 'Helios Installations' }
+  return [
+    createUser({
+      id: manager,
+      userName: 'manager',
+      password,
+      roleKey: UserRole.TENANT,
+      nickname: 'Mira Stone',
+      phone: '13900000001',
+      email: 'manager@solvane.test',
+    }),
+    createUser({
+      id: distributor,
+      userName: 'distributor',
+      password,
+      roleKey: UserRole.DISTRIBUTOR,
+      nickname: 'Helios Installations',
+      phone: '13900000002',
+      email: 'distributor@solvane.test',
+      managerId: manager,
+    }),
+    createUser({
+      id: demoUserId,
+      userName: 'owner',
+      password,
+      roleKey: UserRole.OWNER,
+      nickname: 'Olivia Sommer',
+      phone: '13900000003',
+      email: 'owner@solvane.test',
+      managerId: distributor,
+      ...superior,
+    }),
+    createUser({
+      id: recordId(5, 4),
+      userName: 'beginner',
+      password: '123456',
+      roleKey: UserRole.OWNER,
+      nickname: 'Ben Ginner',
+      phone: '13900000004',
+      email: 'beginner@solvane.test',
+      managerId: distributor,
+      ...superior,
+    }),
+  ]
+}
+
+const firstMessages = (): World['messages'] => [
+  {
+    messageId: recordId(6, 1),
+    dictKey: 'systemInformModel',
+    messageType: '10',
+    unReadSign: 0,
+    msgSubject: 'Maintenance on Sunday',
+    pushTime: '2026-01-11 08:00:00',
+    messageContent: '<p>Reports can arrive up to an hour late on Sunday morning.</p>',
+    remark: null,
+  },
+  {
+    messageId: recordId(6, 2),
+    dictKey: 'businessInformModel',
+    messageType: '30',
+    unReadSign: 1,
+    msgSubject: 'A data plan ends soon',
+    pushTime: '2026-01-09 10:30:00',
+    messageContent: '<p>The data plan of a 4G module ends in 30 days.</p>',
+    remark: null,
+  },
+]
+
+export const createWorld = (): World => ({
+  users: firstUsers(),
+  tokens: new Map(),
+  wrongPasswords: new Map(),
+  codes: new Map(),
+  captchas: new Map(),
+  plants: new Changes(),
+  devices: new Changes(),
+  guests: [],
+  messages: firstMessages(),
+  files: new Map(),
+  faults: [],
+  nextPicture: 0,
+  nextId: 1,
+})
+
+// Outlives a reload of this module, so that editing code signs nobody out.
+const worlds = ((globalThis as { simWorlds?: Map<string, World> }).simWorlds ??= new Map<string, World>())
+
+/** Tests that run side by side each bring a cookie "world" and meet only themselves. */
+const nameOf = (request: IncomingMessage) =>
+  /(?:^|;\s*)world=([^;]*)/.exec(request.headers.cookie ?? '')?.[1] ?? ''
+
+export function worldOf(request: IncomingMessage): World {
+  const name = nameOf(request)
+  let world = worlds.get(name)
+  if (!world) worlds.set(name, (world = createWorld()))
+  return world
+}
+
+export const resetWorld = (request: IncomingMessage): void => void worlds.set(nameOf(request), createWorld())
+
+export function signIn(world: World, user: User) {
+  const token = randomUUID()
+  world.tokens.set(token, user.id)
+  world.wrongPasswords.delete(user.userName)
+  return {
+    token,
+    id: user.id,
+    userName: user.userName,
+    nickname: user.nickname,
+    tenantId: user.tenantId,
+    roleId: user.roleId,
+    roleKey: user.roleKey,
+    phone: user.phone,
+    email: user.email,
+    lackInfoType: 0,
+    organizationId: user.organizationId,
+    devicePermissionLevel: PermissionLevel.DEFAULT,
+    simplePasswordFlag: isWeak(user.password) ? 1 : 0,
+  }
+}
+
+const isWeak = (password: string) => !/^(?=.*[a-z])(?=.*[A-Z])(?=.*\d).{8,}$/.test(password)

@@ -1,0 +1,20 @@
+import { endpoint } from '@/core/http/endpoint'
+import type { DeviceFileSettings, WaveFileUploadItem } from '@/core/records/device-file'
+import { emptyBody, reshapedEndpoint } from './reshaped-endpoint'
+
+/** At most 200 files a call. */
+export const batchUploadWaveFileApi = reshapedEndpoint<WaveFileUploadItem[], unknown>(
+  '/diagnosis/wave/batchUploadWaveFile',
+  (files) => ({ body: { listJson: JSON.stringify(files) } }),
+  { code: 'DeviceDataBatchUpload' },
+)
+export const queryUserConfigApi = reshapedEndpoint<void, DeviceFileSettings>(
+  '/diagnosis/wave/queryUserConfig',
+  emptyBody,
+)
+export const userConfigOperationApi = endpoint<DeviceFileSettings, unknown>(
+  '/diagnosis/wave/userConfigOperation',
+  {
+    code: 'DeviceDataSetting',
+  },
+)

@@ -1,0 +1,2 @@
+export * from './text-size'
+export * from './unit-converter'

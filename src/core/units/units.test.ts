@@ -1,0 +1,76 @@
+import { describe, expect, it } from 'vitest'
+import { formatTextSize, unitConverter } from '.'
+
+const {
+  getDataConver,
+  getArrayConver,
+  getTimerRate,
+  getVolumeRate,
+  getMoneyUnit,
+  getMoneyUnitEn,
+  formatNumber,
+} = unitConverter
+
+describe('a single value', () => {
+  it.each<[Parameters<typeof getDataConver>, number | string, string]>([
+    [[1000, 'kWh'], '1000.00', 'kWh'],
+    [[1500, 'kWh'], '1.50', 'MWh'],
+    [['1500', 'kWh'], '1.50', 'MWh'],
+    [[1500, 'kWh', true], '1500.00', '度'],
+    [[25000, 'kWh', true], '2.50', '万度'],
+    [[2_500_000, 'kW'], '2.50', 'GW'],
+    [[5e16, 'kW'], '50000000.00', 'TW'],
+    [[5000, 'kg', true], '5.00', 't'],
+    [[500, 'Wh'], '500.00', ''],
+    [[-5000, 'kW'], '-5000.00', 'kW'],
+    [['--', 'kW'], 0, 'kW'],
+    [[null, 'kW'], 0, 'kW'],
+    [[1500, 'kWh', false, 2, true], '1.5', 'MWh'],
+    [[2000.0001, 'kWh', false, 2, true], '2', 'MWh'],
+    [[0, 'rest', false, 2, true], '0', ''],
+  ])('scales %j to %s %s', (args, num, company) => {
+    expect(getDataConver(...args)).toEqual({ num, company })
+  })
+})
+
+it('scales a chart by its largest value and keeps the gaps', () => {
+  expect(getArrayConver([0, null, 12000], 'kW')).toEqual({ data: [0, null, '12.00'], unit: 'MW' })
+  expect(getArrayConver([0, null, 12000], 'kW', true)).toEqual({ data: [0, null, '12000.00'], unit: 'kW' })
+  expect(getArrayConver([12000], 'h', true)).toEqual({ data: ['12.00'], unit: 'Kh' })
+  expect(getArrayConver([10000], 'kW').unit).toBe('kW')
+  expect(getArrayConver(undefined, 'kWh', true)).toEqual({ data: [], unit: '度' })
+})
+
+it.each([
+  [getTimerRate(9999.999), '9999.99', ' kW'],
+  [getTimerRate(12345.678), '12.34', ' MW'],
+  [getTimerRate(20_000_000), '20.00', ' GW'],
+  [getTimerRate('--'), 0, ' kW'],
+  [getTimerRate(0.29), '0.29', ' kW'],
+  [getVolumeRate(2_500_000), 2.5, 'GWp'],
+  [getVolumeRate(800), 800, 'kWp'],
+  [getMoneyUnit(0, '元'), 0, '元'],
+  [getMoneyUnit(234567, '元'), '23.45', '万元'],
+  [getMoneyUnitEn(2_500_000, 'EUR'), '2.50', 'MEUR'],
+  [getMoneyUnitEn(5e12, 'EUR'), '5000.00', 'BEUR'],
+])('rate %#: %j', (result, value, suffix) => {
+  expect(result).toEqual({ value, suffix })
+})
+
+it('shortens counts', () => {
+  expect([100_000, 100_001, 2.5e8].map((count) => formatNumber(count, 'zh_CN'))).toEqual([
+    100_000,
+    '10万+',
+    '2亿+',
+  ])
+  expect(formatNumber(10_001, 'en_US')).toBe('10K+')
+  expect(formatNumber(150_000, 'zh_TW')).toBe('150K+')
+})
+
+it('tells the size of a text', () => {
+  expect(formatTextSize('abc')).toBe('3.00bytes')
+  expect(formatTextSize('电')).toBe('3.00bytes')
+  expect(formatTextSize('电', 'UTF-16')).toBe('2.00bytes')
+  expect(formatTextSize('a'.repeat(1024))).toBe('1024.00bytes')
+  expect(formatTextSize({ a: 'b'.repeat(2040) })).toBe('2.00KB')
+})

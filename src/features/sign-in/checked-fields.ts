@@ -1,0 +1,50 @@
+import { nextTick, reactive } from 'vue'
+
+/** Translation key of what is wrong with a field's text; empty when nothing is. */
+type Check = (text: string) => string
+
+/**
+ * Errors of a form's fields. A field is checked when it is left and, once wrong, while it is mended; one that was only
+ * passed through empty is not blamed before the user submits.
+ */
+export function useCheckedFields<Field extends string>(
+  form: Record<Field, string>,
+  checks: Partial<Record<Field, Check>>,
+) {
+  const errors = reactive<Record<string, string>>({})
+  const check = (field: Field) => (errors[field] = checks[field]?.(form[field]) ?? '')
+
+  /** True when every given field passes; else the first that doesn't takes the focus. */
+  function passes(...fields: Field[]): boolean {
+    const wrong = fields.filter((field) => check(field))
+    if (wrong[0]) focusField(wrong[0])
+    return wrong.length === 0
+  }
+
+  return {
+    errors: errors as Partial<Record<Field, string>>,
+    passes,
+    /** Listeners and error of one field, for `v-bind`. */
+    field: (name: Field) => ({
+      name,
+      error: errors[name],
+      modelValue: form[name],
+      'onUpdate:modelValue': (text: string) => {
+        form[name] = text
+        if (errors[name]) check(name)
+      },
+      onBlur: () => void (form[name] && check(name)),
+    }),
+    /** An error that the cloud found. */
+    blame(name: Field, message: string): void {
+      errors[name] = message
+      focusField(name)
+    },
+  }
+}
+
+function focusField(name: string): void {
+  void nextTick(() =>
+    document.querySelector<HTMLElement>(`.page:not(.page--hidden) [name="${name}"]`)?.focus(),
+  )
+}

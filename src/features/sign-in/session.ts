@@ -1,0 +1,145 @@
+import { loginSubAccountApi, logoutApi } from '@/api/auth'
+import { useOverviewStore } from '@/app/messages/overview-store'
+import { openHome } from '@/app/startup/home'
+import { loadPermissions } from '@/app/startup/permissions'
+import { PasswordStrength, PermissionLevel } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { router } from '@/core/navigation/router'
+import type { SignInReply } from '@/core/records/user'
+import { setDemoMode } from '@/core/session/demo-site'
+import { useUsersStore, type ParentAccount, type UserInformation } from '@/core/session/users-store'
+import { phone } from '@/phone'
+import { showToast } from '@/runtime'
+
+/** What the user chose on the login page and the reply can't tell. */
+export interface SignInChoices {
+  password?: string
+  /** Undefined where no password was typed: then what is remembered of the account stays. */
+  rememberPassword?: boolean
+  checkedPrivacy?: boolean
+}
+
+const userOf = (reply: SignInReply): UserInformation => ({
+  id: reply.id,
+  userName: reply.userName,
+  nickname: reply.nickname,
+  tenantId: reply.tenantId,
+  roleKey: reply.roleKey,
+  phone: reply.phone ?? '',
+  email: reply.email ?? '',
+  lackInfoType: reply.lackInfoType ?? 0,
+  organizationId: reply.organizationId,
+  permissionLevel: reply.devicePermissionLevel ?? PermissionLevel.DEFAULT,
+})
+
+/** Notifications go to this user's phone. One that has no push goes without. */
+const setPushAlias = async (id: string | number) => {
+  if (phone.push.available) await phone.push.setAlias(String(id), 1).catch(() => undefined)
+}
+const deletePushAlias = async () => {
+  if (phone.push.available) await phone.push.deleteAlias(1).catch(() => undefined)
+}
+
+/** Makes the account of a reply the current one. False when its rights could not be loaded. */
+function takeOver(reply: SignInReply, choices: SignInChoices = {}): Promise<boolean> {
+  const users = useUsersStore()
+  users.setUserInfo({ ...userOf(reply), ...choices })
+  users.updateToken(reply.token)
+  return loadPermissions()
+}
+
+async function remember(reply: SignInReply, choices: SignInChoices): Promise<void> {
+  const users = useUsersStore()
+  const known = users.allRememberPasswordUsers.find(({ userName }) => userName === reply.userName)
+  const { password, rememberPassword } = choices.rememberPassword === undefined ? (known ?? {}) : choices
+  // Its old password leaves the secure storage, too.
+  if (!rememberPassword) await users.forgetUser(reply.userName)
+  await users.rememberUser({
+    ...userOf(reply),
+    checkedPrivacy: choices.checkedPrivacy,
+    rememberPassword,
+    password: rememberPassword ? password : undefined,
+  })
+}
+
+/**
+ * All that follows a sign-in, up to the home page; a weak password is changed first.
+ * False when the user's rights could not be loaded: nobody is signed in then.
+ */
+export async function signedIn(reply: SignInReply, choices: SignInChoices = {}): Promise<boolean> {
+  const users = useUsersStore()
+  setDemoMode(false)
+  if (reply.simplePasswordFlag === PasswordStrength.WEAKPWD && !isInternationalSite()) {
+    users.setUserInfo(userOf(reply))
+    const { simplePasswordFlag, token } = reply
+    await router.push('ModifyPassword', { simplePasswordFlag, token })
+    return true
+  }
+  const rights = takeOver(reply, choices)
+  void remember(reply, choices)
+  if (!(await rights)) {
+    users.clearToken()
+    users.removeUserInfo()
+    return false
+  }
+  void setPushAlias(reply.id)
+  void useOverviewStore().initAppMessage()
+  await openHome()
+  return true
+}
+
+/** Goes on as one of the user's own sub-users; signing out leads back. */
+export async function signInAsSubUser(userId: string | number): Promise<boolean> {
+  const users = useUsersStore()
+  const reply = await loginSubAccountApi({ userId }, 'MyLoginUser')
+  if (!isSuccess(reply)) return false
+  const { id = '', userName = '' } = users.userInformation
+  users.setLoginSubUsersList({ id, userName })
+  await changeAccount(reply.result)
+  void useOverviewStore().initAppMessage()
+  return true
+}
+
+async function returnToParent({ id }: ParentAccount): Promise<boolean> {
+  const reply = await loginSubAccountApi({ userId: id })
+  if (!isSuccess(reply)) return false
+  useUsersStore().setLoginSubUsersList()
+  void setPushAlias(reply.result.id)
+  await changeAccount(reply.result)
+  return true
+}
+
+async function changeAccount(reply: SignInReply): Promise<void> {
+  await takeOver(reply)
+  useOverviewStore().clearAppMessage()
+  showToast(t('solvane.app.common.layout.loginSuccess'))
+  await openHome()
+}
+
+/** Signs out, or back in as the account that went on as this sub-user. False when the cloud refused. */
+export async function signOut(): Promise<boolean> {
+  const users = useUsersStore()
+  const parent = users.loginSubUsersList.at(-1)
+  if (parent) return returnToParent(parent)
+  if (!isSuccess(await logoutApi())) return false
+  await deletePushAlias()
+  users.clearToken()
+  users.removeUserInfo()
+  useOverviewStore().clearAppMessage()
+  showToast(t('solvane.app.my.setup.logoutSuccess'))
+  await openHome()
+  // Only now: the page that was left would lose its entries before the user's eyes.
+  users.updateUserMenuPermissions([])
+  users.updateButtonsPermissions([])
+  return true
+}
+
+/** A look around without an account. */
+export async function jumpDemoSite(): Promise<void> {
+  setDemoMode(true)
+  if (await loadPermissions()) return void (await openHome())
+  setDemoMode(false)
+  showToast(t('solvane.app.common.layout.networkError'))
+}

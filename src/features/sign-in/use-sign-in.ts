@@ -1,0 +1,78 @@
+import { reactive, ref } from 'vue'
+import { loginApi, weChatLoginGetCodeApi } from '@/api/auth'
+import { isSuccess, ResponseCode } from '@/core/http/envelope'
+import type { CaptchaProof } from '@/core/records/user'
+import { useSubmit } from '@/core/requests/submit'
+import { useUsersStore, type UserInformation } from '@/core/session/users-store'
+import { contactError, readAccount, readContact } from './account'
+import { useAgreement } from './agreement'
+import { useCheckedFields } from './checked-fields'
+import { refusalOf } from './refusal'
+import { signedIn } from './session'
+
+/** The login form of both sites. */
+export function useSignIn() {
+  const users = useUsersStore()
+  const form = reactive({ account: '', password: '', code: '' })
+  const byCode = ref(false)
+  const remember = ref(true)
+  const needsCaptcha = ref(false)
+  const agreement = useAgreement()
+
+  const fields = useCheckedFields(form, {
+    account: (text) => {
+      if (byCode.value) return contactError(text)
+      return text.trim() ? '' : 'solvane.app.login.accountEmpty'
+    },
+    password: (text) => (text ? '' : 'solvane.app.login.passwordEmpty'),
+    code: (text) => (text.trim() ? '' : 'solvane.app.login.codeEmpty'),
+  })
+
+  function fill(user: UserInformation): void {
+    byCode.value = false
+    Object.assign(form, { account: user.userName ?? '', password: user.password ?? '' })
+    agreement.agreed.value = user.checkedPrivacy ?? false
+  }
+  const last = users.allRememberPasswordUsers.at(-1)
+  if (last) fill(last)
+
+  const { submit: signIn } = useSubmit(async (captchaBO: CaptchaProof = {}) => {
+    const secret = byCode.value ? { password: '', code: form.code.trim() } : { password: form.password }
+    const request = { ...readAccount(form.account), ...secret, loginType: 'app' as const, captchaBO }
+    const reply = await loginApi(request)
+    if (isSuccess(reply)) {
+      const typed = byCode.value ? {} : { password: form.password, rememberPassword: remember.value }
+      await signedIn(reply.result, { ...typed, checkedPrivacy: true })
+      return
+    }
+    needsCaptcha.value = reply.code === ResponseCode.THREE_PASSWORD_ERROR
+    const message = refusalOf(reply)
+    if (message) fields.blame(byCode.value ? 'code' : 'password', message)
+  })
+
+  return {
+    form,
+    byCode,
+    remember,
+    agreement,
+    fields,
+    fill,
+    needsCaptcha,
+    submit(): void {
+      if (fields.passes('account', byCode.value ? 'code' : 'password')) agreement.whenAgreed(() => signIn())
+    },
+    /** The slider was passed: the same try again, with its proof. */
+    passCaptcha(proof: CaptchaProof): void {
+      needsCaptcha.value = false
+      void signIn(proof)
+    },
+    async sendCode(): Promise<boolean> {
+      if (!fields.passes('account')) return false
+      const { loginWay } = readAccount(form.account)
+      const reply = await weChatLoginGetCodeApi({ loginWay, ...readContact(form.account) })
+      const message = refusalOf(reply)
+      if (message) fields.blame('account', message)
+      return isSuccess(reply)
+    },
+  }
+}

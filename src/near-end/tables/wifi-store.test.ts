@@ -1,0 +1,80 @@
+import { readFileSync } from 'node:fs'
+import { createPinia, setActivePinia } from 'pinia'
+import { createPersistedState } from 'pinia-plugin-persistedstate'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, nextTick } from 'vue'
+import { installPhone, phone } from '@/phone'
+import { useWifiStore } from './wifi-store'
+
+const secrets = new Map<string, string>()
+
+function startApp() {
+  const pinia = createPinia().use(createPersistedState({ storage: phone.storage.text }))
+  createApp({}).use(pinia)
+  setActivePinia(pinia)
+  return useWifiStore()
+}
+
+beforeEach(() => {
+  secrets.clear()
+  for (const key of phone.storage.keys()) phone.storage.remove(key)
+  installPhone({
+    ...phone,
+    secure: {
+      available: true,
+      get: async (key) => secrets.get(key),
+      set: async (key, value) => void secrets.set(key, value),
+      remove: async (key) => void secrets.delete(key),
+    },
+  })
+})
+
+test('a restart finds the upgrade and the home network, whose password never lay in the clear', async () => {
+  const store = startApp()
+  store.userHomeWiFiInfo = { ssid: 'Home', password: 'secret', pn: 'W1', pictureUrl: 'w.png' }
+  Object.assign(store.pinaUpgradeResult, { isUpgrading: true, upgradePageName: 'LocalDebug_FirmwareUpgrade' })
+  await nextTick()
+  expect(phone.storage.text.getItem('wifi')).not.toContain('secret')
+  expect(phone.storage.text.getItem('wifi')).not.toContain('groupJsonData')
+
+  const restarted = startApp()
+  await restarted.restoreHomeWifiPassword()
+  expect(restarted.userHomeWiFiInfo).toEqual({
+    ssid: 'Home',
+    password: 'secret',
+    pn: 'W1',
+    pictureUrl: 'w.png',
+  })
+  expect(restarted.pinaUpgradeResult).toMatchObject({ isUpgrading: true, progress: 0 })
+
+  restarted.clearHomeWiFiInfo()
+  restarted.clearPinaUpgradeResult()
+  await nextTick()
+  expect(restarted.userHomeWiFiInfo).toEqual({ ssid: '', password: '', pn: '', pictureUrl: 'w.png' })
+  expect(restarted.pinaUpgradeResult.isUpgrading).toBe(false)
+  expect(secrets.size).toBe(0)
+})
+
+test('tables are fetched once, and those that failed again', async () => {
+  let online = false
+  const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(async (path) => {
+    if (!online && String(path).includes('config/202/600')) throw new TypeError('offline')
+    return new Response(readFileSync(new URL(`../..${path}`, import.meta.url)))
+  })
+  const store = startApp()
+  await Promise.all([store.loadJsonFile(), store.loadJsonFile()])
+  const files = fetched.mock.calls.length
+  expect(new Set(fetched.mock.calls.map(([path]) => path)).size).toBe(files)
+  expect(Object.keys(store.groupJsonData[721]!)).toHaveLength(8)
+  expect(store.eventRecordJsonData[710]?.['600.000.000']?.source).not.toHaveLength(0)
+  expect(store.groupJsonData[202]?.['600.000.000']).toBeUndefined()
+
+  online = true
+  await store.loadJsonFile()
+  expect(store.groupJsonData[202]?.['600.000.000']?.paramList[0]).toHaveProperty('modbus_addr')
+  expect(store.specia1ParamJsonData[202]?.['600.000.000']?.[0].deviceList).toHaveLength(3)
+  expect(store.groupJsonData[202]?.['600.000.001']).toBeUndefined()
+  const again = fetched.mock.calls.length
+  await store.loadJsonFile()
+  expect(fetched).toHaveBeenCalledTimes(again)
+})

@@ -1,0 +1,80 @@
+import { ref } from 'vue'
+import { PackageType } from '@/core/enums'
+import { useHeadersStore } from '@/core/http/headers-store'
+import { t } from '@/core/locale/i18n'
+import type { AppVersionRecord } from '@/core/records/app-version'
+import { getAppPackageName } from '@/app/upgrade/install'
+import { isCancelled, phone, type DownloadTask } from '@/phone'
+import { showToast } from '@/runtime'
+
+const MARKET = 'com.huawei.appmarket'
+
+export interface PackageOptions {
+  leave: () => void
+  onDownloading?: (active: boolean) => void
+}
+
+/** Brings a new version onto the phone: a package with its progress, a market page or a web page. */
+export function usePackage(version: () => AppVersionRecord, { leave, onDownloading }: PackageOptions) {
+  const percent = ref(0)
+  const received = ref(0)
+  const total = ref(0)
+  const downloading = ref(false)
+  let task: DownloadTask | undefined
+
+  function setDownloading(active: boolean): void {
+    downloading.value = active
+    onDownloading?.(active)
+  }
+
+  async function download(): Promise<void> {
+    const { url, packageType } = version()
+    setDownloading(true)
+    percent.value = 0
+    try {
+      task = phone.downloads.start(encodeURI(url), {
+        onProgress(done, all) {
+          received.value = done
+          total.value = all
+          percent.value = all ? Math.floor((done / all) * 100) : 0
+        },
+      })
+      const file = await task.done
+      if (file.status !== 200) throw new Error(String(file.status))
+      const installed = phone.updates.install(file.path, { force: true })
+      setDownloading(false)
+      // The system's installer takes over from here.
+      if (packageType === PackageType.FULL) leave()
+      await installed
+      if (packageType === PackageType.DIFFERENTIAL) phone.updates.restart()
+    } catch (error) {
+      // The button comes back, so a forced update never ends in a page without a way on.
+      setDownloading(false)
+      if (!isCancelled(error)) showToast(t('solvane.app.common.layout.networkError'), { duration: 2000 })
+    }
+  }
+
+  /** Resolves to whether the version is now in other hands: a market or a web page. */
+  async function start(): Promise<void> {
+    const { url, packageType } = version()
+    if (packageType === PackageType.DIFFERENTIAL || url.includes('.apk')) return download()
+    try {
+      if (useHeadersStore().systemInfo.brand?.toLowerCase() === 'huawei') {
+        await phone.apps.openInApp(MARKET, `market://details?id=${getAppPackageName()}`)
+      } else {
+        await phone.apps.openBrowser(url)
+      }
+      leave()
+    } catch {
+      showToast(t('solvane.app.common.layout.networkError'))
+    }
+  }
+
+  function stop(): void {
+    task?.stop()
+    setDownloading(false)
+    leave()
+  }
+
+  return { percent, received, total, downloading, start, stop }
+}
