@@ -1,10 +1,12 @@
-/** Stands before the app in development and in the browser tests: the address chooses the phone. */
+/** Stands before the app in development and in the browser tests: `?phone=android` puts a phone with devices around it. */
 async function start(): Promise<void> {
   const system = new URLSearchParams(location.search).get('phone')
   if (system === 'android' || system === 'ios' || system === 'harmony') {
-    const { startSimPhone } = await import('./phone')
-    const { sim } = await startSimPhone({ system, browser: true })
-    Object.assign(window, { sim })
+    const [{ startSimPhone }, { simSite }] = await Promise.all([import('./phone'), import('./devices/site')])
+    const site = await simSite()
+    const { networks, peripherals } = site
+    const { sim } = await startSimPhone({ system, browser: true, networks, peripherals })
+    Object.assign(window, { sim, site })
   }
   await import('@/main')
 }

@@ -7,11 +7,13 @@ import App from './App.vue'
 import { resolveLang } from '@/app/language/language'
 import { guards } from '@/app/navigation/guards'
 import { openFirstPage } from '@/app/startup/first-page'
+import { accessPointTest } from '@/core/http/http-client'
 import { setupDirectives } from '@/core/directives'
 import { FALLBACK_LANGUAGE, i18n, loadPack, t, useLanguage } from '@/core/locale/i18n'
 import { navigator, routerHooks } from '@/core/navigation/router'
 import { useUsersStore } from '@/core/session/users-store'
 import { installTheme } from '@/core/theme/theme'
+import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { phone } from '@/phone'
 import { followHistory, showToast } from '@/runtime'
 
@@ -23,6 +25,8 @@ routerHooks.load = async (path) => {
 routerHooks.onLoadFailed = () => showToast(t('solvane.app.common.layout.networkError'))
 routerHooks.onMoved = followHistory(() => navigator)
 
+accessPointTest.current = () => useWifiStore().getDeviceWiFi()
+
 async function start(): Promise<void> {
   const address = location.hash
   const app = createApp(App)
@@ -31,6 +35,7 @@ async function start(): Promise<void> {
   setupDirectives(app)
   installTheme()
   void useUsersStore().restorePasswords()
+  void useWifiStore().restoreHomeWifiPassword()
   // The language comes from the restored stores. The fallback fills gaps and may come later.
   await useLanguage(resolveLang()).catch(() => loadPack(FALLBACK_LANGUAGE).catch(() => undefined))
   app.mount('#app')

@@ -140,3 +140,15 @@ it('leaves the demo site with the sign-out', async () => {
   expect(isDemoMode()).toBe(false)
   expect(sent).toEqual([])
 })
+
+it('holds one endpoint for each path, except where one asks in two ways', () => {
+  const modules = import.meta.glob<Record<string, { path?: string }>>(['./*.ts', '!./*.test.ts'], {
+    eager: true,
+  })
+  const endpoints = new Set(Object.values(modules).flatMap((module) => Object.values(module)))
+  const paths = [...endpoints].flatMap(({ path }) => path ?? [])
+  expect(paths.filter((path) => !/^(\/\w+){3,4}$/.test(path))).toEqual([])
+  expect(paths.filter((path, index) => paths.indexOf(path) !== index)).toEqual([
+    '/sys/sysDictModel/getDictDetailByLabelName',
+  ])
+})

@@ -19,7 +19,7 @@ interface OfDevice {
 }
 
 const ofDevice = <Result>(
-  name: string,
+  path: string,
   demo: (devices: typeof demoDevices) => DemoAnswer<OfDevice, Result>,
 ) =>
   endpoint<OfDevice, Result>(path, {

@@ -15,7 +15,6 @@ declare module 'vue' {
     IntlPageShell: typeof import('./shell/IntlPageShell.vue')['default']
     MenuList: typeof import('./menu-list/MenuList.vue')['default']
     QxActionMenu: typeof import('./popup/QxActionMenu.vue')['default']
-    Qxbutton: typeof import('./../../../../src/components/button/QxChinaButton.vue')['default']
     QxButton: typeof import('./button/QxButton.vue')['default']
     QxCheckbox: typeof import('./checkbox/QxCheckbox.vue')['default']
     QxChinaButton: typeof import('./button/QxChinaButton.vue')['default']
