@@ -65,6 +65,12 @@ export const logoffAccountApi = reshapedEndpoint<void, unknown>(
   emptyBody,
 )
 
+/** With `isReset` the defaults that a form can start again from. The demo account has none. */
+export const queryGeneralSettingsInfoApi = reshapedEndpoint<{ isReset: boolean }, GeneralSettings | null>(
+  '/sys/sysAuthUserModel/queryGeneralSettingsInfo',
+  (query) => ({ query }),
+  { code: 'GetGeneralSettingsInfo', demo: () => ({}) },
+)
 export const saveGeneralSettingsApi = endpoint<GeneralSettings, unknown>(
   '/sys/sysAuthUserModel/saveGeneralSettings',
 )

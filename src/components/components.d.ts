@@ -13,8 +13,12 @@ declare module 'vue' {
   export interface GlobalComponents {
     CodeCellInput: typeof import('./code/CodeCellInput.vue')['default']
     IntlPageShell: typeof import('./shell/IntlPageShell.vue')['default']
+    MakePhoneCall: typeof import('./permission/MakePhoneCall.vue')['default']
     MenuList: typeof import('./menu-list/MenuList.vue')['default']
+    NoUploadPermission: typeof import('./permission/NoUploadPermission.vue')['default']
+    PermissionSettingDialog: typeof import('./permission/PermissionSettingDialog.vue')['default']
     QxActionMenu: typeof import('./popup/QxActionMenu.vue')['default']
+    Qxbutton: typeof import('./button/QxChinaButton.vue')['default']
     QxButton: typeof import('./button/QxButton.vue')['default']
     QxCheckbox: typeof import('./checkbox/QxCheckbox.vue')['default']
     QxChinaButton: typeof import('./button/QxChinaButton.vue')['default']

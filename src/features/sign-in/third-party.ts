@@ -49,7 +49,8 @@ export async function signInWith(provider: Provider): Promise<'done' | 'new' | '
   const request = { ...apple, ...identity, loginType: 'app' as const, captchaBO: {} }
   const reply = await thirdPartyLoginApi(request, operations[provider])
   if (!isSuccess(reply)) return 'refused'
-  if (reply.result?.token) return (await signedIn(reply.result, { checkedPrivacy: true })) ? 'done' : 'refused'
+  if (reply.result?.token)
+    return (await signedIn(reply.result, { checkedPrivacy: true })) ? 'done' : 'refused'
   newcomer.value = identity
   return 'new'
 }

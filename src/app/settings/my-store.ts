@@ -1,17 +1,8 @@
 import { ref } from 'vue'
 import { defineStore } from 'pinia'
-import { endpoint } from '@/core/http/endpoint'
+import { queryGeneralSettingsInfoApi } from '@/api/user'
 import { isSuccess } from '@/core/http/envelope'
-import { isDemoMode } from '@/core/session/demo-site'
 import type { GeneralSettings } from '@/core/records/user'
-
-const settingsApi = (isReset: boolean) =>
-  endpoint<void, GeneralSettings | null>(
-    `/sys/sysAuthUserModel/queryGeneralSettingsInfo?isReset=${isReset}`,
-    { code: 'GetGeneralSettingsInfo' },
-  )
-const ownSettings = settingsApi(false)
-const defaultSettings = settingsApi(true)
 
 export const useMyStore = defineStore('my', () => {
   const appAttributeInfo = ref<Record<string, unknown>>({})
@@ -22,9 +13,7 @@ export const useMyStore = defineStore('my', () => {
 
   /** The user's settings, or the defaults that a form can start again from. */
   async function getAppGeneralSetting(isReset = false): Promise<GeneralSettings> {
-    // The demo account has none.
-    if (isDemoMode()) return {}
-    const reply = await (isReset ? defaultSettings : ownSettings)()
+    const reply = await queryGeneralSettingsInfoApi({ isReset })
     if (!isSuccess(reply)) return {}
     appGeneralSetting.value = reply.result ?? {}
     return appGeneralSetting.value

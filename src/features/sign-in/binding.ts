@@ -1,0 +1,63 @@
+import { reactive, ref } from 'vue'
+import {
+  fastRegisterLoginApi,
+  fastRegisterLoginIosApi,
+  weChatLoginCheckCodeApi,
+  weChatLoginGetCodeApi,
+} from '@/api/auth'
+import { LoginWay, UserRole } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { useSubmit } from '@/core/requests/submit'
+import { contactError, readContact } from './account'
+import { useCheckedFields } from './checked-fields'
+import { refusalOf } from './refusal'
+import { signedIn } from './session'
+import { newcomer } from './third-party'
+
+/** Gives a WeChat or Apple identity its account here: one that exists, or a new one. */
+export function useBinding() {
+  const identity = newcomer.value
+  const form = reactive({ contact: '', code: '', orgName: '' })
+  const isNew = ref(false)
+  const roleKey = ref<UserRole>(UserRole.OWNER)
+  const problem = ref('')
+  const isCompany = () => isNew.value && roleKey.value === UserRole.DISTRIBUTOR
+  const fields = useCheckedFields(form, {
+    contact: contactError,
+    code: (text) => (text ? '' : 'solvane.app.login.codeEmpty'),
+    orgName: (text) => (text.trim() ? '' : 'solvane.app.login.inputCompanyNameTips'),
+  })
+  const isComplete = () => fields.passes(...(isCompany() ? (['orgName'] as const) : []), 'contact', 'code')
+
+  const { submit } = useSubmit(async () => {
+    if (!identity || !isComplete()) return
+    const { openid, loginWay } = identity
+    const proof = { openid, loginWay, loginType: 'app', ...readContact(form.contact), code: form.code }
+    const register = loginWay === LoginWay.LOGIN_WAY_APPLE ? fastRegisterLoginIosApi : fastRegisterLoginApi
+    const company = isCompany() ? { orgName: form.orgName.trim() } : {}
+    const reply = isNew.value
+      ? await register({ ...proof, ...company, roleKey: roleKey.value })
+      : await weChatLoginCheckCodeApi(proof)
+    problem.value = refusalOf(reply)
+    if (isSuccess(reply) && (await signedIn(reply.result, { checkedPrivacy: true })))
+      newcomer.value = undefined
+  })
+
+  return {
+    identity,
+    fields,
+    isNew,
+    roleKey,
+    problem,
+    isCompany,
+    submit,
+    async sendCode(): Promise<boolean> {
+      if (!identity || !fields.passes('contact')) return false
+      const { loginWay } = identity
+      const reply = await weChatLoginGetCodeApi({ loginWay, ...readContact(form.contact) })
+      const message = refusalOf(reply)
+      if (message) fields.blame('contact', message)
+      return isSuccess(reply)
+    },
+  }
+}

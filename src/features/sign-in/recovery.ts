@@ -1,0 +1,47 @@
+import { reactive } from 'vue'
+import { checkVerificationCodeApi, forgetPwdApi, sendVerificationCodeApi } from '@/api/auth'
+import { VerifyOperation } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { useUsersStore } from '@/core/session/users-store'
+import { methodOf, readContact } from './account'
+import { refusalOf } from './refusal'
+
+const operation = VerifyOperation.FORGET_PASSWORD
+
+/** What the pages of the recovery hand on: the account, then the code that proved it. Never in the address. */
+export const recovery = reactive({ account: '', code: '' })
+
+type Outcome = { done: boolean; message: string }
+const outcomeOf = (reply: Parameters<typeof refusalOf>[0]): Outcome => ({
+  done: isSuccess(reply),
+  message: refusalOf(reply),
+})
+
+export async function sendRecoveryCode(): Promise<Outcome> {
+  const { account } = recovery
+  return outcomeOf(await sendVerificationCodeApi({ method: methodOf(account), account, operation }))
+}
+
+export async function checkRecoveryCode(code: string): Promise<Outcome> {
+  const { account } = recovery
+  const body = { verifyMethod: methodOf(account), operation, account, code }
+  const outcome = outcomeOf(await checkVerificationCodeApi(body))
+  if (outcome.done) recovery.code = code
+  return outcome
+}
+
+export async function saveNewPassword(password: string): Promise<Outcome> {
+  const { account, code } = recovery
+  const outcome = outcomeOf(
+    await forgetPwdApi({ ...readContact(account), password, code, verificationCode: code }),
+  )
+  if (!outcome.done) return outcome
+  Object.assign(recovery, { account: '', code: '' })
+  // The login form would go on offering the old one.
+  const users = useUsersStore()
+  const known = users.allRememberPasswordUsers.find((user) =>
+    [user.userName, user.phone, user.email].includes(account),
+  )
+  if (known) await users.rememberUser({ ...known, password: known.rememberPassword ? password : undefined })
+  return outcome
+}

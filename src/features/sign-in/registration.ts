@@ -1,0 +1,98 @@
+import { reactive, ref } from 'vue'
+import { loginApi, registerApi, sendVerificationCodeApi } from '@/api/auth'
+import { UserRole, VerifyOperation } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { useSubmit } from '@/core/requests/submit'
+import { hasNoWhitespace, isDigitsOnly, isPasswordValid, isUserNameLengthValid } from '@/core/validate'
+import { showToast } from '@/runtime'
+import { contactError, methodOf, readAccount, readContact } from './account'
+import { useCheckedFields } from './checked-fields'
+import { refusalOf } from './refusal'
+import { signedIn } from './session'
+
+const blank = () => ({
+  roleKey: UserRole.OWNER as UserRole,
+  userName: '',
+  orgName: '',
+  contact: '',
+  code: '',
+  password: '',
+})
+/** Lives beside the pages, so that going back to the choice of user kind loses nothing. */
+export const registration = reactive(blank())
+
+export function userNameError(text: string): string {
+  if (!text) return 'solvane.app.login.userNameEmpty'
+  if (!hasNoWhitespace(text)) return 'solvane.app.my.userManagement.userNameWithSpaces'
+  if (isDigitsOnly(text)) return 'solvane.app.my.userManagement.purelyNumericTips'
+  return isUserNameLengthValid(text) ? '' : 'solvane.app.my.userManagement.lengthTips'
+}
+
+export function passwordError(text: string): string {
+  if (!text) return 'solvane.app.login.passwordEmpty'
+  return isPasswordValid(text) ? '' : 'solvane.app.login.passwordRule'
+}
+
+export function useRegistration() {
+  const form = registration
+  const fields = useCheckedFields(form, {
+    userName: userNameError,
+    orgName: (text) => (text.trim() ? '' : 'solvane.app.login.inputCompanyNameTips'),
+    contact: contactError,
+    code: (text) => (text ? '' : 'solvane.app.login.codeEmpty'),
+    password: passwordError,
+  })
+  /** The cloud's refusal, which names no field. */
+  const problem = ref('')
+  const isCompany = () => form.roleKey === UserRole.DISTRIBUTOR
+
+  const { submit: register } = useSubmit(async () => {
+    problem.value = ''
+    const { roleKey, userName, password, code, orgName } = form
+    const name = isCompany() ? { orgName: orgName.trim() } : { nickname: userName }
+    const contact = readContact(form.contact)
+    const reply = await registerApi({
+      roleKey,
+      userName,
+      password,
+      ...name,
+      ...contact,
+      verificationCode: code,
+    })
+    if (!isSuccess(reply)) return void (problem.value = refusalOf(reply))
+    showToast(t('solvane.app.login.registerSuccess'))
+    Object.assign(form, blank())
+    const login = { ...readAccount(userName), password, loginType: 'app' as const, captchaBO: {} }
+    const entry = reply.result?.token ? reply.result : (await loginApi(login)).result
+    if (entry?.token) await signedIn(entry, { password, rememberPassword: true, checkedPrivacy: true })
+  })
+
+  return {
+    form,
+    fields,
+    problem,
+    isCompany,
+    register,
+    isComplete: () =>
+      fields.passes(
+        ...(isCompany() ? (['orgName'] as const) : []),
+        'contact',
+        'code',
+        'userName',
+        'password',
+      ),
+    async sendCode(): Promise<boolean> {
+      if (!fields.passes('contact')) return false
+      const account = form.contact.trim()
+      const reply = await sendVerificationCodeApi({
+        method: methodOf(account),
+        account,
+        operation: VerifyOperation.REGISTER,
+      })
+      const message = refusalOf(reply)
+      if (message) fields.blame('contact', message)
+      return isSuccess(reply)
+    },
+  }
+}
