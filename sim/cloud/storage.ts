@@ -9,6 +9,18 @@ const avatar = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 80 80">
 <rect width="80" height="80" fill="#dbe7f6"/><g fill="#5b87c0"><circle cx="40" cy="31" r="14"/>
 <path d="M12 80c0-18 12-29 28-29s28 11 28 29z"/></g></svg>`
 
+/** Pictures that the plants and devices of the demo world name. */
+const pictures: Record<string, string> = {
+  'service/plant/plantImg/plantstationimage-default.jpeg': 'svg/station/energy-flow/house-day.svg',
+  'web/icon/12343.svg': 'svg/station/equpiment/device-icon/inverter.svg',
+  'web/icon/12234.svg': 'svg/station/equpiment/device-icon/hybrid-inverter.svg',
+  'web/icon/13338.svg': 'svg/station/equpiment/device-icon/dtu.svg',
+  'web/icon/通讯模块-4G.svg': 'intl-svg/device-details/gprs-device.svg',
+  'web/icon/通讯模块-WiFi.svg': 'intl-svg/device-details/wifi-device.svg',
+  'web/icon/电表.svg': 'intl-svg/device-details/meter-device.svg',
+  'web/icon/气象仪.svg': 'intl-svg/device-details/meteorological-device.svg',
+}
+
 interface StoredFile {
   type: string
   bytes: Uint8Array | string
@@ -27,8 +39,9 @@ export function storedFile(world: World, path: string): StoredFile | undefined {
       : undefined
   }
   const guide = /^app\/guideImage\/([\w-]+)\.png$/.exec(path)
-  if (guide) {
-    const file = shipped(`images/guide/${guide[1]}.svg`)
+  const drawing = guide ? `images/guide/${guide[1]}.svg` : pictures[path]
+  if (drawing) {
+    const file = shipped(drawing)
     return existsSync(file) ? { type: 'image/svg+xml', bytes: readFileSync(file) } : undefined
   }
   if (path === 'service/user/userImg/userImg.png') return { type: 'image/svg+xml', bytes: avatar }

@@ -75,7 +75,7 @@ export const getDeviceInfoApi = endpoint<OfDevice, DeviceDetailRecord>(
 /** Headline values of an inverter, and of a converter. */
 export const getDeviceStatisticsApi = endpoint<OfDevice, RealTimeParamMap>(
   '/device/devDeviceModel/getDeviceStatistics',
-  { demo: async (body, moment) => (await import('@/demo/answers')).nothing(body, moment) },
+  { demo: async (body, moment) => (await import('@/demo/inverters')).getDeviceStatistics(body, moment) },
 )
 export const getPcsStatisticsApi = endpoint<OfDevice, RealTimeParamMap>(
   '/device/devDeviceModel/getPcsStatistics',
@@ -83,7 +83,7 @@ export const getPcsStatisticsApi = endpoint<OfDevice, RealTimeParamMap>(
 )
 export const getDeviceEnergyListApi = endpoint<ChartQuery & OfDevice, DeviceEnergyListRecord>(
   '/monitor/devDeviceModel/getDeviceEnergyList',
-  { demo: async (body, moment) => (await import('@/demo/answers')).nothing(body, moment) },
+  { demo: async (body, moment) => (await import('@/demo/device-energy')).getDeviceEnergyList(body, moment) },
 )
 export const deviceVersionListApi = endpoint<OfDevice, VersionInfoItem[]>(
   '/device/devDeviceModel/deviceVersionList',

@@ -1,6 +1,8 @@
+import { sum } from 'es-toolkit'
 import { describe, expect, it } from 'vitest'
 import type { ChartDateType } from '@/core/enums'
 import { getChartDataByPowerPlantId, getChartDataByUserId, getUserTrendCurve } from './charts'
+import { getPlantDataById } from './plants'
 import { stationIDs } from './world'
 
 const now = new Date('2026-12-22T09:03:00')
@@ -52,6 +54,21 @@ it("a plant's running day and month bear its own figures, its running year the s
   expect(chart(1, '2026-12-21')).toMatchObject({ plantKwh: 80.8, plantEarnings: 29.09 })
   expect(chart(3, '2026')).toMatchObject({ plantKwh: 34303.83 })
   expect(chart(2, '2026-12', '42')).toMatchObject({ plantKwh: null })
+})
+
+it("every plant's year and lifetime are the sum of its bars", () => {
+  for (const plantId of Object.values(stationIDs)) {
+    const { yearKwh, totalKwh } = getPlantDataById({ plantId }, zh) as { yearKwh: number; totalKwh: number }
+    for (const [type, dateStr, kwh] of [
+      [3, '2026', yearKwh],
+      [4, '', totalKwh],
+    ] as const) {
+      const chart = getChartDataByPowerPlantId({ type, dateStr, plantId }, zh)
+      if ('code' in chart) throw new Error('no chart')
+      expect(chart.plantKwh).toBe(kwh)
+      expect(sum(chart.kwhList!.map(Number))).toBeCloseTo(kwh, 0)
+    }
+  }
 })
 
 it('the trend speaks the language and ends now', async () => {

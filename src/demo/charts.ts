@@ -7,6 +7,7 @@ import { noAnswer, unfilled } from './answers'
 import { periodOf, recordingOf, upToNow, type Period } from './clock'
 import * as plant from './data/charts/plant'
 import * as user from './data/charts/user'
+import { plantOf } from './data/plants/plants'
 import { labelsOf } from './labels'
 import { plantStatistics } from './plants'
 
@@ -20,12 +21,21 @@ interface Recordings {
   night: number | null
   /** Earnings of a kWh. */
   price: number
+  /** What the asked plant generates, measured by the recorded one. */
+  share: number
 }
 
-const ofUser: Recordings = { ...user, night: 0, price: 0.4 }
-const ofPlant: Recordings = { ...plant, night: null, price: 0.36 }
+const ofUser: Recordings = { ...user, night: 0, price: 0.4, share: 1 }
+const ofPlant = (plantId: string): Recordings => ({
+  ...plant,
+  night: null,
+  price: 0.36,
+  share: plantOf(plantId)?.share ?? 1,
+})
 
 const cents = (value: number) => Math.round(value * 100) / 100
+const scaled = (values: ChartValues, factor: number): ChartValues =>
+  values.map((value) => value && cents(value * factor))
 
 function powerOf({ days, night }: Recordings, period: Period): ChartValues {
   const { first, values } = recordingOf(days, period)
@@ -41,17 +51,18 @@ function energyOf({ months, years, total }: Recordings, type: number, period: Pe
 }
 
 function energyChart(recordings: Recordings, type: number, period: Period) {
-  const powerList = type === ChartDateType.DAY ? powerOf(recordings, period) : null
-  const kwhList = powerList ? null : energyOf(recordings, type, period)
-  const hours = powerList ? 1 / 6 : 1
-  const kwh = period.reached ? cents(sum((powerList ?? kwhList ?? []).map(Number)) * hours) : null
+  const { price, share } = recordings
+  const isDay = type === ChartDateType.DAY
+  const recorded = isDay ? powerOf(recordings, period) : energyOf(recordings, type, period)
+  const kwh = period.reached ? cents(sum(recorded.map(Number)) * (isDay ? 1 / 6 : 1) * share) : null
+  const values = scaled(recorded, share)
   return {
     kwh,
-    earnings: kwh && cents(kwh * recordings.price),
+    earnings: kwh && cents(kwh * price),
     timeList: period.labels,
-    powerList,
-    kwhList,
-    earningsList: kwhList?.map((value) => value && cents(value * recordings.price)) ?? null,
+    powerList: isDay ? values : null,
+    kwhList: isDay ? null : values,
+    earningsList: isDay ? null : scaled(values, price),
   }
 }
 
@@ -78,7 +89,8 @@ export function getChartDataByPowerPlantId(
 ) {
   const period = periodOf(type, dateStr, now)
   if (!period) return noAnswer(now)
-  const { kwh, earnings, ...lists } = energyChart(ofPlant, type, period)
+  const recordings = ofPlant(plantId)
+  const { kwh, earnings, ...lists } = energyChart(recordings, type, period)
   const figures = plantStatistics(plantId)
   const running = {
     [ChartDateType.DAY]: [figures?.todayKwh, figures?.todayEarnings],
@@ -92,7 +104,7 @@ export function getChartDataByPowerPlantId(
     plantId,
     plantKwh,
     plantEarnings,
-    fullHour: kwh && cents(kwh / 25),
+    fullHour: kwh && cents(kwh / (25 * recordings.share)),
     moneyUnitName: 'CNY',
     ...lists,
     batteryPowerList: null,
@@ -109,7 +121,8 @@ async function trendCurve(recordings: Recordings, { type, dateStr }: ChartQuery,
   const period = periodOf(type, dateStr, now)
   if (!period) return noAnswer(now)
   const isDay = type === ChartDateType.DAY
-  const generation = isDay ? powerOf(recordings, period) : energyOf(recordings, type, period)
+  const recorded = isDay ? powerOf(recordings, period) : energyOf(recordings, type, period)
+  const generation = scaled(recorded, recordings.share)
   const labels = await labelsOf('charts', lang)
   return {
     id: null,
@@ -126,11 +139,12 @@ async function trendCurve(recordings: Recordings, { type, dateStr }: ChartQuery,
 }
 
 export const getUserTrendCurve = (body: ChartQuery, moment: DemoMoment) => trendCurve(ofUser, body, moment)
-export const getPlantTrendCurve = (body: ChartQuery, moment: DemoMoment) => trendCurve(ofPlant, body, moment)
+export const getPlantTrendCurve = (body: ChartQuery & { plantId: string }, moment: DemoMoment) =>
+  trendCurve(ofPlant(body.plantId), body, moment)
 
-export const getDeviceLineChart = unfilled
-export const getDeviceParamCurve = unfilled
-export const getMeterDayCurveBySn = unfilled
-export const getMeterLineChart = unfilled
-export const getBatteryCurveParamList = unfilled
+export { getDeviceParamCurve } from './device-curves'
+export { getDeviceLineChart } from './device-energy'
+export { getBatteryCurveParamList } from './inverters'
+export { getMeterDayCurveBySn, getMeterLineChart } from './meters'
+
 export const deviceParamTree = unfilled

@@ -1,7 +1,10 @@
-import { unfilled } from './answers'
+import type { DemoAnswer } from '@/core/http/endpoint'
+import { nothing } from './answers'
 
-export const getParamGroupList = unfilled
-export const getUserCustomParamData = unfilled
-export const getParamListWithSelected = unfilled
-export const updateUserParamList = unfilled
-export const queryUserParamSetting = unfilled
+export { getParamGroupList } from './param-groups'
+
+/** The demo user keeps no parameters of his own. */
+export const queryUserParamSetting: DemoAnswer<unknown, boolean> = () => false
+export const getUserCustomParamData = nothing
+export const getParamListWithSelected = nothing
+export const updateUserParamList = nothing

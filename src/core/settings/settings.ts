@@ -15,7 +15,14 @@ export const settings = {
   languagePackUrl: env.VITE_LANGUAGE_PACK_URL ?? '',
   /** Servers under this domain name their own language packs. */
   cloudDomain: env.VITE_CLOUD_DOMAIN ?? '',
+  /** Web maps: Amap's script on the China site, that of Google Maps on the International one. */
+  chinaMapUrl: env.VITE_CHINA_MAP_URL || 'https://webapi.amap.com/maps',
   chinaMapKey: env.VITE_CHINA_MAP_KEY ?? '',
+  /** Amap answers searches only through a server of the app's own, which adds the key's secret half. */
+  chinaMapServiceUrl: env.VITE_CHINA_MAP_SERVICE_URL ?? '',
+  internationalMapUrl: env.VITE_INTERNATIONAL_MAP_URL || 'https://maps.googleapis.com/maps/api/js',
   internationalMapKey: env.VITE_INTERNATIONAL_MAP_KEY ?? '',
+  /** Names the app to Tencent's map app: six groups of five capital letters or digits. */
+  tencentMapKey: env.VITE_TENCENT_MAP_KEY ?? '',
   packageName: env.VITE_PACKAGE_NAME ?? 'com.kestrane.solvane',
 }

@@ -12,10 +12,18 @@ export function useCheckedFields<Field extends string>(
   checks: Partial<Record<Field, Check>>,
 ) {
   const errors = reactive<Record<string, string>>({})
-  const check = (field: Field) => (errors[field] = checks[field]?.(form[field]) ?? '')
+  /** What the cloud refused, and why: it stays wrong until it is changed or sent again. */
+  const refused = new Map<Field, { text: string; message: string }>()
+
+  function check(field: Field): string {
+    const text = form[field]
+    const { text: wrong, message = '' } = refused.get(field) ?? {}
+    return (errors[field] = checks[field]?.(text) || (text === wrong ? message : ''))
+  }
 
   /** True when every given field passes; else the first that doesn't takes the focus. */
   function passes(...fields: Field[]): boolean {
+    refused.clear()
     const wrong = fields.filter((field) => check(field))
     if (wrong[0]) focusField(wrong[0])
     return wrong.length === 0
@@ -35,9 +43,9 @@ export function useCheckedFields<Field extends string>(
       },
       onBlur: () => void (form[name] && check(name)),
     }),
-    /** An error that the cloud found. */
     blame(name: Field, message: string): void {
-      errors[name] = message
+      refused.set(name, { text: form[name], message })
+      check(name)
       focusField(name)
     },
   }

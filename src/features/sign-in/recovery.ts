@@ -2,7 +2,10 @@ import { reactive } from 'vue'
 import { checkVerificationCodeApi, forgetPwdApi, sendVerificationCodeApi } from '@/api/auth'
 import { VerifyOperation } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { usePage } from '@/core/navigation/page'
 import { useUsersStore } from '@/core/session/users-store'
+import { onShow } from '@/runtime'
 import { methodOf, readContact } from './account'
 import { refusalOf } from './refusal'
 
@@ -10,6 +13,14 @@ const operation = VerifyOperation.FORGET_PASSWORD
 
 /** What the pages of the recovery hand on: the account, then the code that proved it. Never in the address. */
 export const recovery = reactive({ account: '', code: '' })
+
+/** A page that was opened without the steps before it, by the browser's forward for instance, goes to the first one. */
+export function needsRecovery(step: keyof typeof recovery): void {
+  const page = usePage()
+  onShow(() => {
+    if (!recovery[step]) void page.replace(isInternationalSite() ? 'Intl_Forget' : 'Forget')
+  })
+}
 
 type Outcome = { done: boolean; message: string }
 const outcomeOf = (reply: Parameters<typeof refusalOf>[0]): Outcome => ({
@@ -36,7 +47,8 @@ export async function saveNewPassword(password: string): Promise<Outcome> {
     await forgetPwdApi({ ...readContact(account), password, code, verificationCode: code }),
   )
   if (!outcome.done) return outcome
-  Object.assign(recovery, { account: '', code: '' })
+  // The account stays, for the login form.
+  recovery.code = ''
   // The login form would go on offering the old one.
   const users = useUsersStore()
   const known = users.allRememberPasswordUsers.find((user) =>

@@ -7,6 +7,7 @@ import { useUsersStore, type UserInformation } from '@/core/session/users-store'
 import { contactError, readAccount, readContact } from './account'
 import { useAgreement } from './agreement'
 import { useCheckedFields } from './checked-fields'
+import { recovery } from './recovery'
 import { refusalOf } from './refusal'
 import { signedIn } from './session'
 
@@ -28,13 +29,17 @@ export function useSignIn() {
     code: (text) => (text.trim() ? '' : 'solvane.app.login.codeEmpty'),
   })
 
-  function fill(user: UserInformation): void {
+  function fill(user: Partial<UserInformation>): void {
     byCode.value = false
     Object.assign(form, { account: user.userName ?? '', password: user.password ?? '' })
     agreement.agreed.value = user.checkedPrivacy ?? false
   }
   const last = users.allRememberPasswordUsers.at(-1)
   if (last) fill(last)
+  // Whoever has just recovered another account's password wants that one.
+  const { account } = recovery
+  if (account && ![last?.userName, last?.phone, last?.email].includes(account)) fill({ userName: account })
+  recovery.account = ''
 
   const { submit: signIn } = useSubmit(async (captchaBO: CaptchaProof = {}) => {
     const secret = byCode.value ? { password: '', code: form.code.trim() } : { password: form.password }

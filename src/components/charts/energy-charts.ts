@@ -1,0 +1,157 @@
+import { ChartDateType } from '@/core/enums'
+import { t } from '@/core/locale/i18n'
+import type { ChartValues } from '@/core/records/chart'
+import type { ChartContent, ChartCurve, Points } from './chart-option'
+import { commonScale, toPoints } from './scale'
+
+type Values = ChartValues | null
+
+/** Power or energy over a period, as the replies for users, plants and devices and the devices on site give it. */
+export interface EnergyChartDetails {
+  timeList?: string[] | null
+  /** Power in kW. */
+  powerList?: Values
+  batteryPowerList?: Values
+  powerGridList?: Values
+  loadPowerList?: Values
+  /** Energy in kWh. */
+  kwhList?: Values
+  earningsList?: Values
+  /** Lists for plants with a battery, sums for devices. */
+  chargeKwh?: Values | number | string
+  dischargeKwh?: Values | number | string
+  chargeKwhList?: Values
+  dischargeKwhList?: Values
+  purchaseKwhList?: Values
+  feedKwhList?: Values
+  loadKwhList?: Values
+  productModelCode?: string | null
+}
+
+type Row = [label: keyof typeof labels, values: unknown, color: string]
+
+const labels = {
+  generation: 'solvane.app.component.brokenline.GeneratingCapacity',
+  charged: 'solvane.app.component.brokenline.chargingCapacity',
+  earnings: 'solvane.app.component.brokenline.profit',
+  charge: 'solvane.app.component.brokenline.batteryCharging',
+  discharge: 'solvane.app.component.brokenline.batteryDischarge',
+  bought: 'solvane.app.component.brokenline.purchaseKwh',
+  load: 'solvane.app.component.brokenline.loadKwh',
+  fed: 'solvane.app.component.brokenline.feedKwh',
+  pvPower: 'solvane.app.component.brokenline.photovoltaicPower',
+  batteryPower: 'solvane.app.component.brokenline.batteryPower',
+  gridPower: 'solvane.app.component.brokenline.powerGrid',
+  loadPower: 'solvane.app.component.brokenline.loadPower',
+}
+const isBattery = (details: EnergyChartDetails) => details.productModelCode === 'EMS_PCS'
+const listOf = (values: unknown): Points => toPoints(Array.isArray(values) ? values : [])
+
+function drawTogether(rows: Row[], base: 'kW' | 'kWh', kind: ChartCurve['kind']) {
+  const lists = rows.map(([, values]) => listOf(values))
+  const scale = commonScale(lists, base)
+  const curves = rows.map(([label, , color], index): ChartCurve => {
+    return { label: t(labels[label]), color, kind, values: scale.plot(lists[index]!), read: scale.read }
+  })
+  return { curves, unit: scale.unit }
+}
+
+/** The power of a day; for a plant with a battery also where it went. */
+export function powerCurves(details: EnergyChartDetails, storage: boolean): ChartContent {
+  const rows: Row[] = [[isBattery(details) ? 'batteryPower' : 'pvPower', details.powerList, '#FFB848']]
+  if (storage) {
+    rows.push(
+      ['batteryPower', details.batteryPowerList, '#31CD5F'],
+      ['gridPower', details.powerGridList, '#1890FF'],
+      ['loadPower', details.loadPowerList, '#EE6666'],
+    )
+  }
+  const { curves, unit } = drawTogether(rows, 'kW', 'area')
+  return { categories: details.timeList ?? [], curves, axes: [{ name: unit }], interval: 23 }
+}
+
+/** The tooltip keeps the whole date. */
+const columnLabels = (details: EnergyChartDetails, period: ChartDateType) => ({
+  categories: details.timeList ?? [],
+  shortLabel: period === ChartDateType.TOTAL ? undefined : (label: string) => label.slice(-2),
+  interval: 'auto' as const,
+})
+
+/** Five steps with some air above the highest value. */
+export const axisStep = (values: Points): number =>
+  Math.ceil(Math.floor(1.2 * Math.max(0, ...values.map(Number))) / 5) || 1
+
+const earningsOf = (details: EnergyChartDetails) => listOf(details.earningsList)
+
+/** Energy as columns and what it earned as a line. */
+export function energyWithEarnings(
+  details: EnergyChartDetails,
+  period: ChartDateType,
+  moneyUnit: string,
+): ChartContent {
+  const { curves, unit } = drawTogether([['generation', details.kwhList, '#FFB848']], 'kWh', 'bar')
+  const money = commonScale([earningsOf(details)], 'rest', moneyUnit)
+  const earnings = money.plot(earningsOf(details))
+  return {
+    ...columnLabels(details, period),
+    curves: [
+      ...curves,
+      {
+        label: t(labels.earnings),
+        color: '#FCD689',
+        kind: 'line',
+        values: earnings,
+        read: money.read,
+        onRight: true,
+      },
+    ],
+    axes: [
+      { name: unit, step: axisStep(curves[0]!.values) },
+      { name: money.unit, step: axisStep(earnings) },
+    ],
+  }
+}
+
+export interface ColumnOptions {
+  period: ChartDateType
+  /** The plant has a battery. */
+  storage: boolean
+  /** The device is a hybrid inverter. */
+  hybrid: boolean
+  moneyUnit: string
+}
+
+export function energyColumns(details: EnergyChartDetails, options: ColumnOptions): ChartContent {
+  const { period, storage, hybrid, moneyUnit } = options
+  const charge = storage ? details.chargeKwh : details.chargeKwhList
+  const discharge = storage ? details.dischargeKwh : details.dischargeKwhList
+  const rows: Row[] = [[isBattery(details) ? 'charged' : 'generation', details.kwhList, '#FFB848']]
+  if (hybrid) {
+    rows.push(['charge', charge, '#31CD5F'], ['discharge', discharge, '#6DD5FA'])
+  }
+  if (storage) {
+    rows.push(
+      ['charge', charge, '#91CB74'],
+      ['discharge', discharge, '#3CA272'],
+      ['bought', details.purchaseKwhList, '#31CD5F'],
+      ['load', details.loadKwhList, '#EE6666'],
+      ['fed', details.feedKwhList, '#1890FF'],
+    )
+  }
+  const { curves, unit } = drawTogether(rows, 'kWh', 'bar')
+  const content = { ...columnLabels(details, period), curves, axes: [{ name: unit, fine: true }] }
+  if (!storage || period === ChartDateType.MONTH) return content
+
+  // Money has an axis of its own: a thousand euros are not a thousand kilowatt-hours.
+  const money = commonScale([earningsOf(details)], 'rest', moneyUnit)
+  content.axes.push({ name: money.unit, fine: true })
+  content.curves.splice(hybrid ? 3 : 1, 0, {
+    label: t(labels.earnings),
+    color: '#fcd689',
+    kind: 'bar',
+    values: money.plot(earningsOf(details)),
+    read: money.read,
+    onRight: true,
+  })
+  return content
+}

@@ -1,0 +1,38 @@
+import { useLocaleStore } from '@/core/locale/locale-store'
+import { getUnitMagnitude, unitConverter } from '@/core/units'
+import type { Points } from './chart-option'
+
+/** Chinese pages count in steps of ten thousand. */
+export const inChinese = (): boolean => useLocaleStore().lang === 'zh_CN'
+
+/** The cloud writes gaps as null or as an empty text, and some figures as texts. */
+export const toPoints = (values: readonly unknown[] | null | undefined): Points =>
+  (values ?? []).map((value) => {
+    const number = value === null || value === '' ? Number.NaN : Number(value)
+    return Number.isFinite(number) ? number : null
+  })
+
+export interface Scale {
+  /** Names the axis. */
+  unit: string
+  plot: (values: Points) => Points
+  /** A plotted value with its unit. */
+  read: (value: number) => string
+}
+
+/** One unit for all that shares an axis, or columns of unlike units would stand side by side. */
+export function commonScale(lists: readonly Points[], base: 'kW' | 'kWh' | 'rest', suffix = ''): Scale {
+  const chinese = inChinese()
+  const { unit } = unitConverter.getArrayConver(lists.flat(), base, chinese)
+  const names = getUnitMagnitude(base)[chinese ? 'unitCN' : 'unitEn']
+  const size = (chinese ? 10000 : 1000) ** names.indexOf(unit)
+  return {
+    unit: unit + suffix,
+    plot: (values) => values.map((value) => value && value / size),
+    // Beside a value a thousand times larger, a small one keeps its digits in the smaller unit.
+    read: (value) =>
+      size > 1 && Math.abs(value) < 1
+        ? `${(value * size).toFixed(2)} ${names[0]}${suffix}`.trim()
+        : `${value.toFixed(2)} ${unit}${suffix}`.trim(),
+  }
+}

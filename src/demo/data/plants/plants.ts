@@ -1,0 +1,163 @@
+import { recordId, stationIDs } from '../../world'
+
+/** As written in simplified and traditional Chinese, and everywhere else. */
+export type Written = readonly [simplified: string, traditional: string, latin: string]
+
+export const written = (text: Written, lang: string): string =>
+  text[lang === 'zh_CN' ? 0 : lang === 'zh_TW' ? 1 : 2]
+
+export interface Price {
+  price: number
+  /** One time-of-use period for the whole day. */
+  timeOfUse?: boolean
+}
+
+export interface DemoPlant {
+  id: string
+  name: string
+  /** Installed capacity in kWp. */
+  userKwp: number
+  /** Codes of the dictionaries. */
+  powerPlantType: number
+  networkType: number
+  paymentType: number
+  organization: { id: string; name: Written }
+  district: { code: string; name: Written; latitude: string; longitude: string }
+  /** Chinese and Latin name of the street, and the number. */
+  street: [string, string, number]
+  connected: string
+  feedIn: Price
+  purchase: Price
+  /** What the plant itself uses of its power, in kW. */
+  load: number
+  /** State of the battery, where there is one. */
+  batteryStatus?: number
+  monthKwh: number
+  /** Its energy of a year, measured by the recorded plant's. */
+  share: number
+  moduleCount?: number
+}
+
+export const owner = { id: recordId(5, 1), name: 'solarowner', phone: '13800138000' }
+
+export const province = { code: '320000', name: ['江苏省', '江蘇省', 'Jiangsu'] as Written }
+export const city = { code: '320500', name: ['苏州市', '蘇州市', 'Suzhou'] as Written }
+
+const wuzhong = {
+  code: '320506',
+  name: ['吴中区', '吳中區', 'Wuzhong'] as Written,
+  latitude: '31.262716',
+  longitude: '120.631898',
+}
+const wujiang = {
+  code: '320509',
+  name: ['吴江区', '吳江區', 'Wujiang'] as Written,
+  latitude: '31.138677',
+  longitude: '120.645157',
+}
+const xiangcheng = {
+  code: '320507',
+  name: ['相城区', '相城區', 'Xiangcheng'] as Written,
+  latitude: '31.368925',
+  longitude: '120.642437',
+}
+
+const installer = { id: recordId(2, 1), name: ['示例组织', '示例組織', 'Demo Organization'] as Written }
+const maker = { id: recordId(2, 2), name: ['kestrane', 'kestrane', 'kestrane'] as Written }
+
+const residential = { powerPlantType: 1, networkType: 1, paymentType: 1, organization: installer }
+
+export const plants: readonly DemoPlant[] = [
+  {
+    ...residential,
+    id: stationIDs.STATIONID_ONE,
+    name: 'Plant01',
+    userKwp: 30.67,
+    district: wuzhong,
+    street: ['越溪路', 'Yuexi Road', 18],
+    connected: '2023-11-27',
+    feedIn: { price: 1 },
+    purchase: { price: 2, timeOfUse: true },
+    load: 9.1,
+    batteryStatus: 1,
+    monthKwh: 450.43,
+    share: 1,
+  },
+  {
+    id: stationIDs.STATIONID_TWO,
+    name: 'Plant02',
+    userKwp: 8.81,
+    powerPlantType: 3,
+    networkType: 4,
+    paymentType: 3,
+    organization: installer,
+    district: wujiang,
+    street: ['松陵大道', 'Songling Avenue', 206],
+    connected: '2023-11-28',
+    feedIn: { price: 0 },
+    purchase: { price: 0 },
+    load: 8.1,
+    monthKwh: 362.428,
+    share: 0.64,
+  },
+  {
+    ...residential,
+    id: stationIDs.STATIONID_THREE,
+    name: 'Plant03',
+    userKwp: 40,
+    organization: maker,
+    district: xiangcheng,
+    street: ['元和路', 'Yuanhe Road', 71],
+    connected: '2023-11-28',
+    feedIn: { price: 0.39 },
+    purchase: { price: 2 },
+    load: 0,
+    monthKwh: 269.38,
+    share: 0.91,
+  },
+  {
+    ...residential,
+    id: stationIDs.STATIONID_FOUR,
+    name: 'Plant04',
+    userKwp: 26,
+    district: xiangcheng,
+    street: ['太平路', 'Taiping Road', 9],
+    connected: '2022-04-13',
+    feedIn: { price: 1 },
+    purchase: { price: 2 },
+    load: 0,
+    monthKwh: 502.41,
+    share: 0.83,
+  },
+  {
+    ...residential,
+    id: stationIDs.STATIONID_FIVE,
+    name: 'Plant05',
+    userKwp: 15,
+    district: xiangcheng,
+    street: ['元和路', 'Yuanhe Road', 71],
+    connected: '2023-06-26',
+    feedIn: { price: 0.36 },
+    purchase: { price: 1.1 },
+    load: 0,
+    monthKwh: 398.12,
+    share: 0.57,
+  },
+  {
+    ...residential,
+    id: stationIDs.STATIONID_SIX,
+    name: 'Plant06',
+    userKwp: 111,
+    district: xiangcheng,
+    street: ['春申路', 'Chunshen Road', 130],
+    connected: '2022-09-08',
+    feedIn: { price: 1, timeOfUse: true },
+    purchase: { price: 0.7778 },
+    load: 25.8,
+    monthKwh: 536.96,
+    share: 1.12,
+    moduleCount: 202,
+  },
+]
+
+export const plantOf = (id: string): DemoPlant | undefined => plants.find((plant) => plant.id === id)

@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { deviceVersionList, getDeviceTimeList } from './versions'
+import { chargerSNs, dtuSNs, gprsPNs, hybridInverterSNs, inverterSNs, wifiPNS } from './world'
+
+it.each([
+  // device, time of day, reports until then, the newest
+  [inverterSNs.ONE, '00:00:00', 0, undefined],
+  [inverterSNs.ONE, '00:01:02', 1, '00:01:02'],
+  [inverterSNs.ONE, '23:59:59', 219, '18:10:04'],
+  [hybridInverterSNs.ONE, '11:00:00', 12, '10:59:07'],
+  [hybridInverterSNs.THREE, '15:00:00', 179, '14:59:25'],
+  [dtuSNs.TWO, '08:00:00', 88, '07:16:48'],
+  [gprsPNs.ONE, '15:00:00', 4, '14:46:22'],
+  [wifiPNS.FIVE, '12:00:00', 212, '11:59:52'],
+  [chargerSNs.ONE, '23:59:59', 0, undefined],
+])('%s has reported by %s', (sn, time, count, newest) => {
+  const times = getDeviceTimeList({ sn }, { lang: 'en_US', now: new Date(`2028-02-29T${time}`) })
+  expect([times.length, times[0]]).toEqual([count, newest && `2028-02-29 ${newest}`])
+  expect(times).toEqual([...new Set(times)].sort().reverse())
+})
+
+it('versions are those of the kind of device, named in the language', async () => {
+  const of = (sn: string, lang: string) => deviceVersionList({ sn }, { lang, now: new Date() })
+  expect((await of(inverterSNs.ONE, 'zh_CN')).slice(0, 3)).toEqual([
+    { name: '后台协议', value: '600.000.000' },
+    { name: '电网码版本号', value: '--' },
+    { name: '软件版本_DC_AC', value: '106.007.000' },
+  ])
+  const counts = [hybridInverterSNs.THREE, dtuSNs.TWO, wifiPNS.EIGHT, chargerSNs.ONE].map((sn) =>
+    of(sn, 'it_IT'),
+  )
+  expect((await Promise.all(counts)).map((list) => list.length)).toEqual([10, 9, 1, 0])
+})

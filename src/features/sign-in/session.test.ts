@@ -1,0 +1,101 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { installEndpoints } from '@/core/http/endpoint'
+import { router } from '@/core/navigation/router'
+import type { SignInReply } from '@/core/records/user'
+import { useUsersStore } from '@/core/session/users-store'
+// oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
+import { startSimPhone } from '@sim/phone'
+import { signedIn, signInAsSubUser, signOut } from './session'
+
+const account = (name: string) =>
+  ({ id: `id-${name}`, userName: name, token: `token-${name}`, simplePasswordFlag: 0 }) as SignInReply
+
+/** Answers by the end of the path; a function gets the body. */
+let answers: Record<string, unknown>
+let log: string[]
+
+beforeEach(async () => {
+  setActivePinia(createPinia())
+  const phone = await startSimPhone({ system: 'android' })
+  log = phone.sim.log
+  answers = {
+    getMenuByUserId: [{ menuList: [{ url: 'pages/overview' }] }],
+    getButtonByUserId: ['Alarm'],
+    loginSubAccount: ({ userId }: { userId: string }) => account(userId.replace('id-', '')),
+    logout: null,
+  }
+  installEndpoints(
+    async (path, body) => {
+      const answer = answers[path.split('/').at(-1)!]
+      const result = typeof answer === 'function' ? answer(body) : answer
+      const code = result === undefined ? 10001 : 10000
+      return { success: code === 10000, message: '', code, result, timestamp: 0 }
+    },
+    () => undefined,
+  )
+  for (const move of ['replaceAll', 'push'] as const) {
+    vi.spyOn(router, move).mockImplementation(async (name) => {
+      log.push(`${move} ${name}`)
+      return 'done'
+    })
+  }
+})
+
+test('a sign-in brings the rights, the notifications and the home page, and remembers the account once', async () => {
+  const users = useUsersStore()
+  const secret = { password: 'Solar2026', rememberPassword: true, checkedPrivacy: true }
+  await signedIn(account('ann'), secret)
+  await signedIn(account('ben'), { password: 'other', rememberPassword: false })
+  // By a code: the password that is remembered stays.
+  await signedIn(account('ann'), { checkedPrivacy: true })
+
+  expect(users.token).toBe('token-ann')
+  expect(users.buttonsPermissions).toEqual(['Alarm'])
+  expect(log.slice(-2)).toEqual(['alias id-ann', 'replaceAll Overview'])
+  expect(users.allRememberPasswordUsers.map(({ userName, password }) => [userName, password])).toEqual([
+    ['ben', undefined],
+    ['ann', 'Solar2026'],
+  ])
+})
+
+test('without rights nobody is signed in', async () => {
+  delete answers.getButtonByUserId
+  expect(await signedIn(account('ann'))).toBe(false)
+  expect(useUsersStore().token).toBe('')
+  expect(log).toEqual([])
+})
+
+test('a weak password is changed before anything opens', async () => {
+  await signedIn({ ...account('ann'), simplePasswordFlag: 1 }, { password: '123456', rememberPassword: true })
+  const { token, userInformation, allRememberPasswordUsers } = useUsersStore()
+  expect({ token, id: userInformation.id, allRememberPasswordUsers }).toEqual({
+    token: '',
+    id: 'id-ann',
+    allRememberPasswordUsers: [],
+  })
+  expect(log).toEqual(['push ModifyPassword'])
+})
+
+test('signing out leads back through the accounts that went on as a sub-user, then out', async () => {
+  const users = useUsersStore()
+  await signedIn(account('manager'))
+  await signInAsSubUser('id-dealer')
+  await signInAsSubUser('id-owner')
+  const seen = [users.userInformation.userName]
+  for (let i = 0; i < 3; i++) {
+    await signOut()
+    seen.push(users.userInformation.userName)
+  }
+  expect(seen).toEqual(['owner', 'dealer', 'manager', undefined])
+  expect(users.token).toBe('')
+  expect(users.buttonsPermissions).toEqual([])
+  expect(log.at(-1)).toBe('replaceAll Login')
+})
+
+test('a sign-out that the cloud refuses changes nothing', async () => {
+  await signedIn(account('ann'))
+  delete answers.logout
+  expect(await signOut()).toBe(false)
+  expect(useUsersStore().token).toBe('token-ann')
+})

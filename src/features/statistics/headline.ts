@@ -1,0 +1,103 @@
+import { ChartDateType, ChartRank, DeviceType } from '@/core/enums'
+import { inChinese } from '@/components/charts/scale'
+import { unitConverter, type Measured } from '@/core/units'
+
+type ByPeriod = Record<ChartDateType, string>
+
+const byPeriod = (day: string, month: string, year: string, total: string): ByPeriod => ({
+  [ChartDateType.DAY]: day,
+  [ChartDateType.MONTH]: month,
+  [ChartDateType.YEAR]: year,
+  [ChartDateType.TOTAL]: total,
+})
+
+const titles = {
+  energy: byPeriod(
+    'solvane.app.common.business.todayElectricity',
+    'solvane.app.common.business.monthElectricity',
+    'solvane.app.common.business.yearElectricity',
+    'solvane.app.common.business.totalElectricity',
+  ),
+  earnings: byPeriod(
+    'solvane.app.userDetails.dayProfit',
+    'solvane.app.userDetails.mthProfit',
+    'solvane.app.userDetails.yearProfit',
+    'solvane.app.userDetails.allProfit',
+  ),
+  hours: byPeriod(
+    'solvane.app.component.deviceBrokenline.fulltime',
+    'solvane.app.component.deviceBrokenline.fulltime2',
+    'solvane.app.component.deviceBrokenline.fulltime3',
+    'solvane.app.component.deviceBrokenline.fulltime4',
+  ),
+  charge: byPeriod(
+    'solvane.app.index.chargingPileModule.dailyCharge',
+    'solvane.app.component.deviceBrokenline.charge2',
+    'solvane.app.component.deviceBrokenline.charge3',
+    'solvane.app.component.deviceBrokenline.charge4',
+  ),
+  discharge: byPeriod(
+    'solvane.app.component.deviceBrokenline.discharge',
+    'solvane.app.component.deviceBrokenline.discharge2',
+    'solvane.app.component.deviceBrokenline.discharge3',
+    'solvane.app.component.deviceBrokenline.discharge4',
+  ),
+}
+
+/** Replies name the same figure differently by level and period: the first that is neither missing nor zero. */
+function firstFigure(details: object, fields: string[]): Measured {
+  const values = fields.map((field) => (details as Partial<Record<string, Measured>>)[field])
+  return values.find((value) => value && Number(value) !== 0) ?? values.at(-1)
+}
+
+export interface HeadlineLine {
+  /** Key of its text. */
+  title: string
+  num: number | string
+  unit: string
+}
+
+export interface HeadlineQuestion {
+  chartRank: ChartRank
+  period: ChartDateType
+  productTypeCode?: string
+  moneyUnit: string
+}
+
+const isOneOf = (code: string | undefined, ...codes: string[]) => codes.includes(code ?? '')
+
+/** The figures above the chart. */
+export function headlineLines(
+  details: { moneyUnitFlag?: boolean },
+  question: HeadlineQuestion,
+): HeadlineLine[] {
+  const { chartRank, period, productTypeCode: type, moneyUnit } = question
+  const ofUser = chartRank === ChartRank.USER_CHART_RANK
+  const ofPlant = chartRank === ChartRank.STATION_CHART_RANK
+  const ofDevice = chartRank === ChartRank.DEVICE_CHART_RANK
+  const ofBattery = chartRank === ChartRank.HYBRID_INVERTER_BATTERY
+  const isConverter = isOneOf(type, DeviceType.EMS_PCS_209, DeviceType.EMS_PCS_302)
+  const hasBattery = ofBattery || (ofDevice && (isConverter || type === DeviceType.HYBRID_INVERTER))
+
+  const lines: HeadlineLine[] = []
+  function add(name: keyof typeof titles, unit: string, ...fields: string[]): void {
+    const { num, company } = unitConverter.getDataConver(firstFigure(details, fields), unit, inChinese())
+    lines.push({
+      title: titles[name][period],
+      num,
+      unit: name === 'earnings' ? company + moneyUnit : company,
+    })
+  }
+  if (!ofBattery && !(ofDevice && isConverter)) {
+    add('energy', 'kWh', 'userKwh', 'plantKwh', 'dailyPowerGen', 'kwh')
+  }
+  if (ofPlant || (ofUser && details.moneyUnitFlag)) {
+    add('earnings', 'rest', 'userEarnings', 'plantEarnings')
+  }
+  if (ofDevice && type !== DeviceType.EMS_PCS_209) add('hours', 'h', 'fullHourDay', 'fullHour')
+  if (hasBattery) {
+    add('charge', 'kWh', 'dailybattChargeCapacity', 'chargeKwh')
+    add('discharge', 'kWh', 'dailybattDischargeQuantity', 'dischargeKwh')
+  }
+  return lines
+}

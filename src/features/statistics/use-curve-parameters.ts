@@ -1,0 +1,100 @@
+import { cloneDeep, isEqual } from 'es-toolkit'
+import { computed, ref } from 'vue'
+import { deviceParamTreeApi, getBatteryCurveParamListApi } from '@/api/statistics'
+import { ChartRank } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import type { DeviceModelCodes } from '@/core/records/device'
+import { showToast } from '@/runtime'
+import {
+  checkedKeys,
+  groupsOfBattery,
+  groupsOfTree,
+  toggleParameter,
+  type ParamScreenGroup,
+  type ParamScreenItem,
+} from './curve-choice'
+
+export interface ChartDevice extends Partial<DeviceModelCodes> {
+  sn?: string
+}
+
+/** Which parameters of a device or battery the day's chart draws. */
+export function useCurveParameters(
+  props: { chartRank: ChartRank; deviceDetail: ChartDevice; defaultSelectParams: string[] },
+  draw: () => unknown,
+) {
+  const ofBattery = props.chartRank === ChartRank.HYBRID_INVERTER_BATTERY
+  const defaultKeys = ref(ofBattery ? [...props.defaultSelectParams] : [])
+  const selectedKeys = ref([...defaultKeys.value])
+  /** What the panel shows and edits; the chart follows `confirmed`. */
+  const paramsScreenList = ref<ParamScreenGroup[]>([])
+  const confirmed = ref<ParamScreenGroup[]>([])
+  const paramsScreenListShow = ref(false)
+  const paramsScreenVisible = ref(false)
+
+  function setGroups(groups: ParamScreenGroup[]): void {
+    paramsScreenList.value = groups
+    confirmed.value = cloneDeep(groups)
+  }
+
+  async function queryDeviceParamTree(): Promise<void> {
+    const { sn = '', dataSourceCode, productModelCode, productTypeCode } = props.deviceDetail
+    const codes = { dataSourceCode, productModelCode, productTypeCode } as DeviceModelCodes
+    const reply = await deviceParamTreeApi({ ...codes, snList: [sn] })
+    if (!isSuccess(reply)) return
+    setGroups(groupsOfTree(reply.result))
+    defaultKeys.value = checkedKeys(confirmed.value)
+    selectedKeys.value = [...defaultKeys.value]
+  }
+
+  async function onQueryBatteryParameter(): Promise<void> {
+    const reply = await getBatteryCurveParamListApi({ sn: props.deviceDetail.sn ?? '' })
+    if (isSuccess(reply)) setGroups(groupsOfBattery(reply.result, selectedKeys.value))
+  }
+
+  /** Never fails: without a list the panel says that there is none. */
+  async function loadParameters(): Promise<void> {
+    const load = ofBattery ? onQueryBatteryParameter : queryDeviceParamTree
+    await load().catch(() => undefined)
+    paramsScreenListShow.value = true
+  }
+
+  function handleOpenPopup(): void {
+    paramsScreenList.value = cloneDeep(confirmed.value)
+    paramsScreenVisible.value = true
+  }
+
+  function handleCheckbox(item: ParamScreenItem): void {
+    const refusal = toggleParameter(paramsScreenList.value, item, ofBattery ? Infinity : undefined)
+    if (refusal) showToast(t(refusal))
+  }
+
+  async function handleReset(): Promise<void> {
+    paramsScreenVisible.value = false
+    const drawn = [...defaultKeys.value]
+    selectedKeys.value = drawn
+    draw()
+    await loadParameters()
+    if (!isEqual(selectedKeys.value, drawn)) draw()
+  }
+
+  function handleConfirm(): void {
+    paramsScreenVisible.value = false
+    confirmed.value = cloneDeep(paramsScreenList.value)
+    selectedKeys.value = checkedKeys(confirmed.value)
+    draw()
+  }
+
+  return {
+    selectedKeys: computed(() => selectedKeys.value),
+    paramsScreenList,
+    paramsScreenListShow,
+    paramsScreenVisible,
+    loadParameters,
+    handleOpenPopup,
+    handleCheckbox,
+    handleReset,
+    handleConfirm,
+  }
+}

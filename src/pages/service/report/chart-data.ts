@@ -1,0 +1,77 @@
+import { range } from 'es-toolkit'
+import type { ChartContent } from '@/components/charts/chart-option'
+import { inChinese } from '@/components/charts/scale'
+import { unitConverter } from '@/core/units'
+
+export type Values = readonly (number | null)[]
+
+/** A period's values under its name. */
+export interface ReportSeries {
+  values?: Values
+  name?: string
+}
+
+export const seriesColors = ['#1890ff', '#91cb74']
+
+const digits = (value: number) => String(Math.round(value)).length
+
+/** A unit between the smallest and the largest value; none when there is nothing to show. */
+export function chooseScale(
+  values: Values = [],
+  kind: string,
+): { divisor: number; unit: string } | undefined {
+  const known = values.map(Number).filter(Boolean)
+  if (!known.length) return undefined
+  const shortest = digits(Math.min(...known))
+  const longest = digits(Math.max(...known))
+  const reference = 10 ** (Math.floor((longest - shortest) / 2) + shortest)
+  const { num, company } = unitConverter.getDataConver(reference, kind, inChinese())
+  return { divisor: reference / Number(num), unit: company }
+}
+
+const round = (value: number) => Math.round(value * 10000) / 10000
+
+interface ChartOptions {
+  draw: 'bar' | 'line'
+  /** Kind of unit: "kWh", "rest" for money, "h". */
+  kind: string
+  /** What the axis counts. */
+  title: string
+  /** Follows the scaled unit. */
+  currency?: string
+  /** Points on the x axis; else as many as the current period has. */
+  points?: number
+}
+
+/** A chart of the current period beside another; undefined while the current one has nothing to show. */
+export function compareSeries(
+  current: ReportSeries | undefined,
+  other: ReportSeries | undefined,
+  { draw, kind, title, currency = '', points = current?.values?.length ?? 0 }: ChartOptions,
+): ChartContent | undefined {
+  const scale = chooseScale(current?.values, kind)
+  if (!scale) return undefined
+  const { divisor } = scale
+  const unit = [scale.unit, currency].filter(Boolean).join(inChinese() ? '' : ' ')
+  return {
+    categories: range(1, points + 1).map(String),
+    curves: [current, other]
+      .filter((series) => series !== undefined)
+      .map((series, index) => ({
+        label: series.name ?? '',
+        color: seriesColors[index]!,
+        kind: draw,
+        values: (series.values ?? []).map((value) => (value ? round(value / divisor) : 0)),
+        read: (value) => `${value} ${unit}`,
+      })),
+    axes: [{ name: `${title}：${unit}`, fine: true }],
+    // Of a month every fifth day, which ends at the 31st.
+    interval: points > 12 ? 4 : 0,
+  }
+}
+
+/** End of the ranking's axis: the next ten above the largest value. */
+export function rankingEnd(values: readonly number[]): number {
+  const most = Math.max(0, ...values)
+  return most < 10 ? 10 : Math.floor(most / 10) * 10 + 10
+}

@@ -1,0 +1,180 @@
+import { readFileSync } from 'node:fs'
+import { expect, test, type Page } from '@playwright/test'
+
+const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
+
+interface Start {
+  /** The demo site without it. */
+  as?: string
+  lackInfoType?: number
+}
+
+/** Starts the China site in English, past its guide page. */
+async function start(page: Page, baseURL: string, world: string, { as, lackInfoType }: Start = {}) {
+  await page.context().addCookies([{ name: 'world', value: world, url: baseURL }])
+  let session: object | undefined
+  if (as) {
+    const data = { userName: as, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
+    const reply = await page.request.post('/china/api/auth/sysAuth/login', { data })
+    const { result } = await reply.json()
+    session = { token: result.token, userInformation: { ...result, lackInfoType, permissionLevel: 5 } }
+  }
+  await page.addInitScript((users) => {
+    if (localStorage.getItem('lang')) return
+    const put = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value))
+    put('lang', 'en_US')
+    put('locale', {
+      lang: 'en_US',
+      currentSelectedLang: 'en_US',
+      serverSite: 1,
+      hasInitServerSiteAndI18n: true,
+    })
+    put('guide', { hasShowBrandGuide: true })
+    if (users) put('users', users)
+    else put('isDemoSite', true)
+  }, session)
+  await page.goto('/#/pages/overview/overview')
+  await expect(shown(page, 'Overview')).toBeVisible()
+}
+
+const fault = (page: Page, data: object) => page.request.post('/sim/faults', { data })
+const cloud = (path: string) => `/monitor/user/${path}`
+
+test.describe('overview', () => {
+  test('the demo site: figures, periods, full screen and the way to the plants', async ({ page, baseURL }, {
+    testId,
+  }) => {
+    await start(page, baseURL!, testId)
+    const overview = shown(page, 'Overview')
+    const card = overview.locator('.arc-card')
+    await expect(card).toContainText('19.38MWh')
+    await expect(card).toContainText('9%')
+    await expect(card).toContainText('7.989MWp')
+    await overview.getByRole('radio', { name: 'Month' }).click()
+    await expect(card).toContainText('146.47MWh')
+    await expect(overview).toContainText('270.11K trees')
+
+    const tabs = page.getByRole('navigation').filter({ hasText: 'Service' })
+    await overview.locator('.statistics__figures .qx-image').click()
+    await expect(card).toBeHidden()
+    await expect(tabs).toBeHidden()
+    await overview.locator('.statistics__figures .qx-image').click()
+    await expect(card).toContainText('146.47MWh')
+    await expect(tabs).toBeVisible()
+
+    await overview.getByRole('button', { name: 'Offline' }).click()
+    await expect(shown(page, 'Station')).toBeVisible()
+  })
+
+  test('nothing moves while slow answers come, and a failed refresh leaves what is known', async ({
+    page,
+    baseURL,
+  }, { testId }) => {
+    await page.context().addCookies([{ name: 'world', value: testId, url: baseURL! }])
+    for (const path of [cloud('getStatisticsDataByUserId'), '/monitor/statistics/powerPlant']) {
+      await fault(page, { path, kind: 'slow', delay: 1500 })
+    }
+    await start(page, baseURL!, testId, { as: 'owner' })
+    const overview = shown(page, 'Overview')
+    const chart = overview.locator('.statistics')
+    await expect(overview.getByRole('button', { name: 'Online' })).toHaveText(/^--/)
+    const before = await chart.boundingBox()
+    await expect(overview.locator('.arc-card')).toContainText('19.38MWh')
+    await expect(overview.getByRole('button', { name: 'Online' })).toHaveText(/^6/)
+    expect(await chart.boundingBox()).toEqual(before)
+
+    await fault(page, { path: cloud('getStatisticsDataByUserId'), kind: 'refused' })
+    const asked = page.waitForResponse(/getStatisticsDataByUserId/)
+    await page.getByRole('button', { name: 'Alarms' }).click()
+    await page.getByRole('button', { name: 'Overview' }).click()
+    await asked
+    await expect(overview.locator('.arc-card')).toContainText('19.38MWh')
+  })
+
+  test('asks once for a missing email address', async ({ page, baseURL }, { testId }) => {
+    await start(page, baseURL!, testId, { as: 'owner', lackInfoType: 2 })
+    await expect(page.getByRole('alertdialog')).toContainText('no email address')
+    await page.getByRole('button', { name: 'Add now' }).click()
+    await expect(shown(page, 'ModifyEmail')).toBeVisible()
+    await page.goBack()
+    await expect(shown(page, 'Overview')).toBeVisible()
+    await expect(page.getByRole('alertdialog')).toBeHidden()
+  })
+})
+
+test.describe('operation reports', () => {
+  const open = (page: Page, name: string, params?: object) =>
+    page.evaluate(
+      ([route, given]) =>
+        (window as unknown as { app: { open: (...args: unknown[]) => Promise<unknown> } }).app.open(
+          route,
+          given,
+        ),
+      [name, params] as const,
+    )
+
+  test('a report is found, read and saved as one sharp picture', async ({ page, baseURL }, { testId }) => {
+    await start(page, baseURL!, testId, { as: 'owner' })
+    await open(page, 'ReportList')
+    await page.getByRole('tab', { name: 'Annual' }).click()
+    await shown(page, 'ReportList').getByRole('button', { name: 'Annual operation report' }).first().click()
+    const report = page.locator('#report')
+    await expect(report.locator('canvas')).toHaveCount(3)
+
+    const downloading = page.waitForEvent('download')
+    await page.getByRole('button', { name: 'Save picture' }).click()
+    const download = await downloading
+    expect(download.suggestedFilename()).toMatch(/^solvane-\d{4}\.png$/)
+    await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+
+    const file = readFileSync(await download.path())
+    const { width, height } = (await report.boundingBox())!
+    expect(height).toBeGreaterThan(1500)
+    expect([file.readUInt32BE(16), file.readUInt32BE(20)]).toEqual([width * 2, Math.floor(height) * 2])
+    // The last tenth holds the invitation to the app: a picture cut off there has one colour.
+    const colours = await page.evaluate(
+      async (address) => {
+        const picture = await createImageBitmap(await (await fetch(address)).blob())
+        const canvas = new OffscreenCanvas(picture.width, Math.floor(picture.height / 10))
+        const context = canvas.getContext('2d')!
+        context.drawImage(picture, 0, canvas.height - picture.height)
+        const { data } = context.getImageData(0, 0, canvas.width, canvas.height)
+        return new Set(new Uint32Array(data.buffer)).size
+      },
+      `data:image/png;base64,${file.toString('base64')}`,
+    )
+    expect(colours).toBeGreaterThan(50)
+  })
+
+  test('a section that fails leaves the others, and back leaves the full screen first', async ({
+    page,
+    baseURL,
+  }, { testId }) => {
+    await start(page, baseURL!, testId, { as: 'owner' })
+    await fault(page, { path: '/incomeDailyMonthReport', kind: 'refused' })
+    await open(page, 'ReportDetails', { type: 'month', date: '2024-02' })
+    const report = page.locator('#report')
+    await expect(report.locator('canvas')).toHaveCount(1)
+    await expect(report.getByText('No data')).toHaveCount(1)
+    await expect(report.getByText('2024-02').first()).toBeVisible()
+
+    await report.getByRole('button', { name: 'Expand' }).click()
+    await expect(report.getByRole('button', { name: 'Collapse' })).toBeVisible()
+    await page.goBack()
+    await expect(report.getByRole('button', { name: 'Expand' })).toBeVisible()
+  })
+
+  test('a switch shows only what the cloud has taken', async ({ page, baseURL }, { testId }) => {
+    await start(page, baseURL!, testId, { as: 'owner' })
+    await open(page, 'ReportSetting')
+    const [month, year] = [page.getByRole('switch').first(), page.getByRole('switch').last()]
+    await expect(month).toBeChecked()
+    const sent = page.waitForRequest(/updatePushReportConfig/)
+    await year.click()
+    expect((await sent).postDataJSON()).toEqual({ month: true, year: true })
+    await expect(year).toBeChecked()
+    await fault(page, { path: '/updatePushReportConfig', kind: 'refused' })
+    await month.click()
+    await expect(month).toBeChecked()
+  })
+})

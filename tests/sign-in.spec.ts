@@ -1,0 +1,144 @@
+import { expect, test, type Page } from '@playwright/test'
+
+const sites = [
+  {
+    site: 'International',
+    locale: 'en-US',
+    home: 'IntlHome',
+    login: 'Intl_Login',
+    skip: /^Skip/,
+    account: 'User name, phone or email',
+    password: 'Password',
+    signIn: 'Sign in',
+    agree: 'Agree and continue',
+    demo: 'Try the demo site',
+    slider: 'Drag the slider to complete the picture',
+    wrong: 'The account or password is wrong',
+  },
+  {
+    site: 'China',
+    locale: 'zh-CN',
+    home: 'Overview',
+    login: 'Login',
+    skip: /^跳过/,
+    account: '用户名/手机号/邮箱',
+    password: '密码',
+    signIn: '登录',
+    agree: '同意并继续',
+    demo: '体验演示站点',
+    slider: '拖动滑块完成拼图',
+    wrong: '账号或密码错误',
+  },
+]
+
+const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
+
+/** A phone that has never seen the app, up to the login page. */
+async function firstStart(page: Page, world: string, words: (typeof sites)[number]): Promise<void> {
+  await page.context().addCookies([{ name: 'world', value: world, domain: 'localhost', path: '/' }])
+  await page.request.post('/sim/reset')
+  await page.clock.install()
+  await page.goto('/')
+  await page.getByRole('button', { name: words.skip }).click()
+  const pictures = page.locator('.guide__swiper')
+  await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
+  await page.locator('.guide__foot button').click()
+  await page.clock.runFor(300)
+  await expect(shown(page, words.login)).toBeVisible()
+}
+
+for (const words of sites) {
+  test.describe(`${words.site} site`, () => {
+    test.use({ locale: words.locale })
+
+    test.beforeEach(({ page }, { testId }) => firstStart(page, testId, words))
+
+    async function signIn(page: Page, password: string): Promise<void> {
+      await page.getByLabel(words.account).fill('owner')
+      await page.getByLabel(words.password, { exact: true }).fill(password)
+      await page.getByRole('button', { name: words.signIn, exact: true }).click()
+    }
+
+    test('first start to the demo site', async ({ page }) => {
+      await page.getByRole('button', { name: words.demo }).click()
+      await expect(shown(page, words.home)).toBeVisible()
+    })
+
+    test('sign in, and still signed in after a reload', async ({ page }) => {
+      await signIn(page, 'Solar2026')
+      await page.getByRole('button', { name: words.agree }).click()
+      await expect(shown(page, words.home)).toBeVisible()
+      expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Solar2026')
+      await page.reload()
+      await expect(shown(page, words.home)).toBeVisible()
+    })
+
+    test('three wrong passwords, the slider, and in', async ({ page }) => {
+      await page.getByRole('checkbox').last().check()
+      const slider = page.getByRole('slider', { name: words.slider })
+      for (const password of ['wrong1', 'wrong2', 'wrong3']) {
+        await expect(slider).toBeHidden()
+        await signIn(page, password)
+        await expect(page.getByText(words.wrong)).toBeVisible()
+      }
+      await expect(slider).toBeVisible()
+      await page.keyboard.press('Escape')
+      await signIn(page, 'Solar2026')
+
+      await expect(slider).toBeVisible()
+      await page.clock.runFor(3000)
+      await expect(page.locator('.slider__piece')).toBeVisible()
+      await slider.fill('30')
+      // Not its place: a new picture comes, and the arrow keys work as well as the finger.
+      await expect(slider).toHaveValue('0')
+      await slider.fill('95')
+      await expect(shown(page, words.home)).toBeVisible()
+    })
+  })
+}
+
+test.describe('with a code', () => {
+  const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+  const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+  test.beforeEach(({ page }, { testId }) => firstStart(page, testId, sites[0]!))
+
+  test('a lost password is replaced', async ({ page }) => {
+    await button(page, 'Forgot password?').click()
+    await field(page, 'Email').fill('owner@solvane')
+    await button(page, 'Get code').click()
+    await expect(page.getByText('Enter a valid email address')).toBeVisible()
+    await field(page, 'Email').fill('owner@solvane.test')
+    await button(page, 'Get code').click()
+    await expect(shown(page, 'Intl_VerificationCode')).toBeVisible()
+    await page.keyboard.type('000000')
+    await expect(page.getByText('The verification code is wrong')).toBeVisible()
+    await page.keyboard.type('123456')
+    await field(page, 'New password').fill('Autumn2026')
+    await button(page, 'Save').click()
+
+    await expect(field(page, 'User name, phone or email')).toHaveValue('owner@solvane.test')
+    await field(page, 'Password').fill('Autumn2026')
+    await button(page, 'Sign in').click()
+    await button(page, 'Agree and continue').click()
+    await expect(shown(page, 'IntlHome')).toBeVisible()
+  })
+
+  test('a newcomer creates an account; going back loses nothing', async ({ page }) => {
+    await button(page, 'Create account').click()
+    await page.getByRole('button', { name: 'Plant owner' }).click()
+    await field(page, 'Email').fill('sunny@solvane.test')
+    await button(page, 'Back').click()
+    await page.getByRole('button', { name: 'Distributor or installer' }).click()
+    await expect(field(page, 'Email')).toHaveValue('sunny@solvane.test')
+    await button(page, 'Get code').click()
+    await expect(page.getByText(/^Resend in/)).toBeVisible()
+    await page.clock.runFor(1500)
+    await field(page, 'Verification code').fill('123456')
+    await field(page, 'Company name').fill('Sunny Roofs')
+    await field(page, 'User name').fill('sunny')
+    await field(page, 'Password').fill('Solar2026')
+    await button(page, 'Sign up').click()
+    await button(page, 'Agree and continue').click()
+    await expect(shown(page, 'IntlHome')).toBeVisible()
+  })
+})
