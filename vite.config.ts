@@ -36,7 +36,8 @@ export default defineConfig(({ command, mode }) => {
     build: {
       outDir: mode === 'sim' ? 'dist-sim' : 'dist',
       manifest: true,
-      target: ['chrome87', 'safari14'],
+      target: ['chrome99', 'safari15.4'],
+      rolldownOptions: { input: mode === 'sim' ? ['index.html', 'gallery.html'] : ['index.html'] },
       chunkSizeWarningLimit: 1000,
     },
     test: {

@@ -6,6 +6,7 @@ import './base.css'
 import App from './App.vue'
 import { resolveLang } from '@/app/language/language'
 import { guards } from '@/app/navigation/guards'
+import { installPhonePages } from '@/app/phone-pages'
 import { openFirstPage } from '@/app/startup/first-page'
 import { accessPointTest } from '@/core/http/http-client'
 import { setupDirectives } from '@/core/directives'
@@ -26,6 +27,8 @@ routerHooks.onLoadFailed = () => showToast(t('solvane.app.common.layout.networkE
 routerHooks.onMoved = followHistory(() => navigator)
 
 accessPointTest.current = () => useWifiStore().getDeviceWiFi()
+
+installPhonePages()
 
 async function start(): Promise<void> {
   const address = location.hash

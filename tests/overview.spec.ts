@@ -10,8 +10,7 @@ interface Start {
 }
 
 /** Starts the China site in English, past its guide page. */
-async function start(page: Page, baseURL: string, world: string, { as, lackInfoType }: Start = {}) {
-  await page.context().addCookies([{ name: 'world', value: world, url: baseURL }])
+async function start(page: Page, { as, lackInfoType }: Start = {}) {
   let session: object | undefined
   if (as) {
     const data = { userName: as, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
@@ -40,11 +39,14 @@ async function start(page: Page, baseURL: string, world: string, { as, lackInfoT
 const fault = (page: Page, data: object) => page.request.post('/sim/faults', { data })
 const cloud = (path: string) => `/monitor/user/${path}`
 
+test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
+  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
+  await page.request.post('/sim/reset')
+})
+
 test.describe('overview', () => {
-  test('the demo site: figures, periods, full screen and the way to the plants', async ({ page, baseURL }, {
-    testId,
-  }) => {
-    await start(page, baseURL!, testId)
+  test('the demo site: figures, periods, full screen and the way to the plants', async ({ page }) => {
+    await start(page)
     const overview = shown(page, 'Overview')
     const card = overview.locator('.arc-card')
     await expect(card).toContainText('19.38MWh')
@@ -68,13 +70,11 @@ test.describe('overview', () => {
 
   test('nothing moves while slow answers come, and a failed refresh leaves what is known', async ({
     page,
-    baseURL,
-  }, { testId }) => {
-    await page.context().addCookies([{ name: 'world', value: testId, url: baseURL! }])
+  }) => {
     for (const path of [cloud('getStatisticsDataByUserId'), '/monitor/statistics/powerPlant']) {
       await fault(page, { path, kind: 'slow', delay: 1500 })
     }
-    await start(page, baseURL!, testId, { as: 'owner' })
+    await start(page, { as: 'owner' })
     const overview = shown(page, 'Overview')
     const chart = overview.locator('.statistics')
     await expect(overview.getByRole('button', { name: 'Online' })).toHaveText(/^--/)
@@ -84,15 +84,19 @@ test.describe('overview', () => {
     expect(await chart.boundingBox()).toEqual(before)
 
     await fault(page, { path: cloud('getStatisticsDataByUserId'), kind: 'refused' })
+    const sunny = { realPowerSum: 1800, kwpSum: 1500 }
+    await fault(page, { path: cloud('getPowerCapacityByUserId'), kind: 'answer', result: sunny })
     const asked = page.waitForResponse(/getStatisticsDataByUserId/)
     await page.getByRole('button', { name: 'Alarms' }).click()
     await page.getByRole('button', { name: 'Overview' }).click()
     await asked
+    await expect(overview.locator('.arc-card')).toContainText('100%')
+    await expect(overview.locator('.arc-card')).toContainText('1.5MWp')
     await expect(overview.locator('.arc-card')).toContainText('19.38MWh')
   })
 
-  test('asks once for a missing email address', async ({ page, baseURL }, { testId }) => {
-    await start(page, baseURL!, testId, { as: 'owner', lackInfoType: 2 })
+  test('asks once for a missing email address', async ({ page }) => {
+    await start(page, { as: 'owner', lackInfoType: 2 })
     await expect(page.getByRole('alertdialog')).toContainText('no email address')
     await page.getByRole('button', { name: 'Add now' }).click()
     await expect(shown(page, 'ModifyEmail')).toBeVisible()
@@ -113,8 +117,8 @@ test.describe('operation reports', () => {
       [name, params] as const,
     )
 
-  test('a report is found, read and saved as one sharp picture', async ({ page, baseURL }, { testId }) => {
-    await start(page, baseURL!, testId, { as: 'owner' })
+  test('a report is found, read and saved as one sharp picture', async ({ page }) => {
+    await start(page, { as: 'owner' })
     await open(page, 'ReportList')
     await page.getByRole('tab', { name: 'Annual' }).click()
     await shown(page, 'ReportList').getByRole('button', { name: 'Annual operation report' }).first().click()
@@ -146,11 +150,8 @@ test.describe('operation reports', () => {
     expect(colours).toBeGreaterThan(50)
   })
 
-  test('a section that fails leaves the others, and back leaves the full screen first', async ({
-    page,
-    baseURL,
-  }, { testId }) => {
-    await start(page, baseURL!, testId, { as: 'owner' })
+  test('a section that fails leaves the others, and back leaves the full screen first', async ({ page }) => {
+    await start(page, { as: 'owner' })
     await fault(page, { path: '/incomeDailyMonthReport', kind: 'refused' })
     await open(page, 'ReportDetails', { type: 'month', date: '2024-02' })
     const report = page.locator('#report')
@@ -164,8 +165,8 @@ test.describe('operation reports', () => {
     await expect(report.getByRole('button', { name: 'Expand' })).toBeVisible()
   })
 
-  test('a switch shows only what the cloud has taken', async ({ page, baseURL }, { testId }) => {
-    await start(page, baseURL!, testId, { as: 'owner' })
+  test('a switch shows only what the cloud has taken', async ({ page }) => {
+    await start(page, { as: 'owner' })
     await open(page, 'ReportSetting')
     const [month, year] = [page.getByRole('switch').first(), page.getByRole('switch').last()]
     await expect(month).toBeChecked()

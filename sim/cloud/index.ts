@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
 import qs from 'qs'
@@ -126,6 +127,11 @@ export async function handleCloud(request: IncomingMessage, response: ServerResp
       response,
       china ? { country: 'China', countryCode: 'CN' } : { country: 'Germany', countryCode: 'DE' },
     )
+  }
+  if (path === '/sim/maps/maps.js') {
+    response.writeHead(200, { 'Content-Type': 'text/javascript' })
+    response.end(readFileSync(new URL('../maps/maps.js', import.meta.url)))
+    return
   }
   if (path.startsWith('/sim/storage/')) {
     const file = storedFile(world, path.slice('/sim/storage/'.length))

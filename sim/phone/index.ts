@@ -217,22 +217,23 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
         },
       }),
     },
-    scanner: browser
-      ? browserPhone.scanner
-      : {
-          available: true,
-          async open(_element, { onResult }) {
-            let paused = false
-            const stop = codes.on((text) => paused || onResult({ text, format: 'qr_code' }))
-            return {
-              pause: () => void (paused = true),
-              resume: () => void (paused = false),
-              setTorch: async () => true,
-              close: stop,
-            }
+    scanner:
+      browser && browserPhone.scanner.available
+        ? browserPhone.scanner
+        : {
+            available: true,
+            async open(_element, { onResult }) {
+              let paused = false
+              const stop = codes.on((text) => paused || onResult({ text, format: 'qr_code' }))
+              return {
+                pause: () => void (paused = true),
+                resume: () => void (paused = false),
+                setTorch: async () => true,
+                close: stop,
+              }
+            },
+            readImage: async () => undefined,
           },
-          readImage: async () => undefined,
-        },
     push: {
       available: true,
       init: async () => undefined,

@@ -1,7 +1,30 @@
-import type { DemoAnswer } from '@/core/http/endpoint'
+import { DeviceType } from '@/core/enums'
+import type { DemoAnswer, DemoMoment } from '@/core/http/endpoint'
+import type { ParamGroupEntry } from '@/core/records/parameter'
 import { nothing } from './answers'
+import type { DemoDevice } from './data/devices/devices'
+import { groupsOf, joinGroups } from './data/params/read'
+import { deviceOf } from './device-records'
+import { dataLoggerParams, mobileModuleParams, wifiModuleParams } from './module-params'
+import type { DeviceParams } from './param-groups'
 
-export { getParamGroupList } from './param-groups'
+const families: Partial<Record<string, (device: DemoDevice, moment: DemoMoment) => Promise<DeviceParams>>> = {
+  [DeviceType.HYBRID_INVERTER]: (device, { lang }) => groupsOf('hybrid-inverter', lang, device),
+  [DeviceType.INVERTER]: (device, { lang }) => groupsOf('string-inverter', lang, device),
+  [DeviceType.FOURTH_GENERATION]: mobileModuleParams,
+  [DeviceType.WIFI]: wifiModuleParams,
+  [DeviceType.DTU]: dataLoggerParams,
+}
+
+/** Every report of the day holds the same values. Empty for devices without parameters. */
+export async function getParamGroupList(
+  { sn }: { sn: string },
+  moment: DemoMoment,
+): Promise<ParamGroupEntry[]> {
+  const device = deviceOf(sn)
+  const params = device && (await families[device.productTypeCode]?.(device, moment))
+  return params ? joinGroups(params, device.productTypeCode) : []
+}
 
 /** The demo user keeps no parameters of his own. */
 export const queryUserParamSetting: DemoAnswer<unknown, boolean> = () => false

@@ -71,8 +71,8 @@ export interface OpenModal extends ModalOptions {
 
 export interface OpenSheet {
   kind: 'sheet'
+  title?: string
   items: string[]
-  cancelText?: string
   settle: (index: number | undefined) => void
 }
 
@@ -97,8 +97,8 @@ export const showModal = (options: ModalOptions): Promise<boolean> =>
   openDialog<boolean>((settle) => ({ kind: 'modal', showCancel: true, ...options, settle }))
 
 /** Resolves to the chosen index, or to nothing when the user cancels. */
-export const showActionSheet = (items: string[], cancelText?: string): Promise<number | undefined> =>
-  openDialog<number | undefined>((settle) => ({ kind: 'sheet', items, cancelText, settle }))
+export const showActionSheet = (items: string[], title?: string): Promise<number | undefined> =>
+  openDialog<number | undefined>((settle) => ({ kind: 'sheet', items, title, settle }))
 
 /** Back closes the innermost dialog; true when there was one. */
 export function closeDialog(): boolean {

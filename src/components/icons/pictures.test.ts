@@ -19,7 +19,8 @@ const provided = (path: string) => {
 }
 
 /** Picture paths that a source asks for and nothing provides. */
-function missingPictures(source: string): string[] {
+function missingPictures(code: string): string[] {
+  const source = code.replace(/\$\{[^}]*['"`][^}]*\}/g, '${choice}')
   const paths = [
     ...source.matchAll(/['"`(](\/?static\/(?:[\w-]*svg[\w-]*|images|intl-images)\/[^'"`)\n]*)/g),
   ].map((match) => match[1]!)

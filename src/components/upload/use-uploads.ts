@@ -1,7 +1,8 @@
 import { computed, onBeforeUnmount, ref, watch, type Ref } from 'vue'
 import { AttachmentType, PermissionType } from '@/core/enums'
 import { ResponseCode } from '@/core/http/envelope'
-import { serverConfig } from '@/core/http/http-client'
+import { wireHeaders } from '@/core/http/client'
+import { cloudHeaders, serverConfig } from '@/core/http/http-client'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { MediaPermissionError } from '@/core/phone-bridge/permission-dialogs'
@@ -125,14 +126,12 @@ export function useUploads(uploader: Uploader) {
   ): Promise<UploadAnswer> {
     const users = useUsersStore()
     const userId = String(users.userInformation.id ?? '')
-    const headers = { token: users.token, userId, ...props.header }
+    const headers = { ...cloudHeaders(), ...props.header }
     task = phone.http.upload({
       url: address(),
       name: props.name ?? 'file',
       file: path,
-      headers: Object.fromEntries(
-        Object.entries(headers).map(([name, value]) => [name, String(value ?? '')]),
-      ),
+      headers: wireHeaders(headers),
       fields: {
         path: props.formData?.path ?? '',
         fileName: fileName || `${userId}-${Date.now()}.${extensionOf(path)}`,

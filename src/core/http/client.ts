@@ -207,17 +207,18 @@ function toWire(config: RequestConfig): WireRequest {
   const base = config.baseURL ?? ''
   const address = config.path.includes(base) && base ? config.path : base + config.path
   const query = config.method === 'get' && config.params ? qs.stringify(config.params) : ''
-  const headers: Record<string, string> = {}
-  for (const [name, value] of Object.entries(config.headers ?? {})) {
-    if (value !== undefined && value !== null) headers[name] = encodeHeader(String(value))
-  }
   return {
     url: query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address,
     method: config.method.toUpperCase(),
-    headers,
+    headers: wireHeaders(config.headers),
     body: readJson(config.body),
     timeout: config.timeout ?? REQUEST_TIME_OUT,
   }
+}
+
+export function wireHeaders(headers: Record<string, unknown> = {}): Record<string, string> {
+  const known = Object.entries(headers).filter(([, value]) => value !== undefined && value !== null)
+  return Object.fromEntries(known.map(([name, value]) => [name, encodeHeader(String(value))]))
 }
 
 /** Phone models can carry letters that a header can't. */

@@ -30,7 +30,8 @@ const texts: Record<SayKey, string> = {
   accessPoint: 'solvane.app.userDetails.addequipment.checkTips4',
 }
 
-function cloudHeaders(): Record<string, unknown> {
+/** What every call to the cloud carries, uploads too. */
+export function cloudHeaders(): Record<string, unknown> {
   const users = useUsersStore()
   const { systemInfo, termialTimeZone } = useHeadersStore()
   const signedIn = Boolean(users.token)

@@ -74,7 +74,7 @@ export function useMapApp() {
     const links = mapLinks(data)
     const chosen = await showActionSheet(
       links.map(({ label }) => label),
-      layout('cancel'),
+      t('solvane.app.userDetails.map.selectMapType'),
     )
     if (chosen === undefined) return
     const { url } = links[chosen]!

@@ -34,8 +34,12 @@ export function useCameraPermission(texts: ReturnType<typeof scanTexts>, leave: 
   async function ask(): Promise<boolean> {
     if (!isAndroid()) return true
     clearTimeout(timer)
-    void phone.permissions.check(CAMERA).then((granted) => (explained.value = !granted))
-    const answer = await phone.permissions.request(CAMERA)
+    void phone.permissions.check(CAMERA).then(
+      (granted) => (explained.value = !granted),
+      () => undefined,
+    )
+    // A question that fails settles nothing: the camera itself will tell.
+    const answer = await phone.permissions.request(CAMERA).catch(() => PermissionAnswer.GRANTED)
     timer = setTimeout(() => (explained.value = false), EXPLAINED_FOR)
     if (answer === PermissionAnswer.REFUSED_FOR_GOOD) void leadToSettings()
     return answer === PermissionAnswer.GRANTED

@@ -1,0 +1,76 @@
+// @vitest-environment happy-dom
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ServerSite } from '@/core/enums'
+import { pageEvents } from '@/core/events'
+import { endScan, scanCode } from '@/features/scan/scan-code'
+import { PermissionAnswer, phone } from '@/phone'
+import { navigatorKey, pageKey } from '@/runtime'
+import { createPage } from '@/runtime/page-instance'
+import { dialogs } from '@/runtime/overlays'
+// oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
+import { startSimPhone, type SimPhone } from '@sim/phone'
+import ScanPage from './scan.vue'
+
+const CAMERA = 'android.permission.CAMERA'
+const moves = { replace: vi.fn(async () => 'done'), back: vi.fn(async () => 'done') }
+let sim: SimPhone['sim']
+
+beforeEach(async () => {
+  setActivePinia(createPinia())
+  vi.clearAllMocks()
+  ;({ sim } = await startSimPhone({ system: 'android', granted: [CAMERA] }))
+})
+afterEach(() => void dialogs.splice(0))
+
+async function openScan(params: Record<string, string> = {}) {
+  const to = { name: 'Scan', route: { path: 'pages/common/scan/scan' }, params }
+  const page = createPage(to, ScanPage, true)
+  const wrapper = mount(ScanPage, {
+    global: {
+      provide: { [pageKey as symbol]: page, [navigatorKey as symbol]: { top: () => page, ...moves } },
+      stubs: { QxImage: { template: '<i role="button" />' } },
+    },
+  })
+  await flushPromises()
+  return wrapper
+}
+
+test.each([
+  [{}, undefined, undefined],
+  [{ bindEquipScanFlag: 'true' }, ServerSite.CHINA_STATION, 'BindEquipment'],
+  [{ bindEquipScanFlag: 'true' }, undefined, 'Intl_BindEquipment'],
+  [{ bindEquipScanFlag: 'true', pageRouterName: 'IntlHome' }, undefined, 'IntlCreateStation'],
+])('a code read with %o on site %s leads to %s, once', async (params, serverSite, target) => {
+  if (serverSite) phone.storage.set('locale', { serverSite })
+  const results: unknown[] = []
+  const stop = pageEvents.on('scan-result', ({ result }) => results.push(result))
+  await openScan(params)
+  sim.scan('SN=1&x')
+  sim.scan('SN=1&x')
+  stop()
+  expect(results).toEqual(['SN=1&x'])
+  expect(moves.replace.mock.calls).toEqual(target ? [[target, { result: 'SN=1&x' }]] : [])
+  expect(moves.back).toHaveBeenCalledTimes(target ? 0 : 1)
+})
+
+test('a camera refused for good leads to the settings, or back', async () => {
+  sim.granted.length = 0
+  sim.permissions[CAMERA] = PermissionAnswer.REFUSED_FOR_GOOD
+  const page = await openScan()
+  expect(page.find('.scan__explanation').exists()).toBe(true)
+  const [dialog] = dialogs
+  dialog?.settle(false as never)
+  await flushPromises()
+  expect(moves.back).toHaveBeenCalledOnce()
+  expect(page.find('.scan__explanation').exists()).toBe(false)
+})
+
+test('who went back without a code does not get the next one', () => {
+  const first = vi.fn<() => void>()
+  scanCode(first)
+  endScan()
+  pageEvents.emit('scan-result', { result: 'for another page' })
+  expect(first).not.toHaveBeenCalled()
+})
