@@ -68,7 +68,7 @@ export const getMeterDayCurveBySnApi = endpoint<
 /** The curves that a device offers, grouped by unit. */
 export const deviceParamTreeApi = endpoint<DeviceModelCodes & { snList: string[] }, CurveParamNode[]>(
   '/device/devParamGroupByUnitModel/deviceParamTree',
-  { demo: async (body, moment) => (await import('@/demo/charts')).deviceParamTree(body, moment) },
+  { demo: async (body, moment) => (await import('@/demo/curve-trees')).deviceParamTree(body, moment) },
 )
 export const getBatteryCurveParamListApi = endpoint<OfDevice, BatteryCurveParamNode[]>(
   '/device/devDeviceModel/getBatteryCurveParamList',

@@ -3,7 +3,8 @@ import { DeviceType } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import { deviceParamTree } from './curve-trees'
 import { getDeviceParamCurve } from './device-curves'
-import { getDeviceStatistics } from './inverters'
+import { getDeviceDetails } from './device-details'
+import { acParam, dcParam, getDeviceStatistics } from './inverters'
 import { getParamGroupList } from './params'
 import { deviceVersionList } from './versions'
 import { inverterSNs } from './world'
@@ -31,7 +32,10 @@ describe.each([
   ['zh_CN', /\p{Script=Han}/u],
   ['zh_TW', /\p{Script=Han}/u],
   ['ko_KR', /\p{Script=Hangul}/u],
-  ...['es_ES', 'it_IT', 'nl_NL', 'pt_BR', 'pt_PT', 'tr_TR', 'de_DE'].map((lang) => [lang, /^[^\p{Lo}]+$/u]),
+  ...['es_ES', 'it_IT', 'nl_NL', 'pt_BR', 'pt_PT', 'tr_TR', 'de_DE'].map((lang) => [
+    lang,
+    /^[^\p{Script=Han}\p{Script=Hangul}]+$/u,
+  ]),
 ] as [string, RegExp][])('in %s', (lang, script) => {
   const moment = at(lang)
 
@@ -70,19 +74,38 @@ describe.each([
   })
 })
 
-it('an inverter reports the figures and versions that its other pages show', async () => {
+it('an inverter reads the same in its parameters and on its other pages', async () => {
   for (const sn of sns) {
     const rows = (await getParamGroupList({ sn }, english)).flatMap(({ paramList }) => paramList)
+    expect(rows).toHaveLength(121)
     const shown = (name: string) => rows.find(({ paramName }) => paramName === name)?.paramValue
-    const headline = await getDeviceStatistics({ sn }, english)
-    if ('code' in headline) throw new Error('no answer')
-    expect(parseFloat(shown('Today Yield')!)).toBe(Number(headline.dayElectricity?.paramValue))
-    expect(parseFloat(shown('Total Yield')!)).toBe(Number(headline.totalGeneratingCapacity?.paramValue))
-    expect([shown('Rated Power'), shown('Rated Voltage')]).toEqual(['33kW', '400V'])
+    const [details, headline] = [
+      await getDeviceDetails({ sn }, english),
+      await getDeviceStatistics({ sn }, english),
+    ]
+    if ('code' in details || 'code' in headline) throw new Error('no answer')
+    expect(shown('Inverter switch-on status')).toBe(details.deviceStatusName)
+    expect(shown('Rated Power')).toBe(`${details.ratedPower}kW`)
+    expect(shown('AC active power')).toBe(`${headline.ACActivePower?.paramValue}kW`)
+    expect(shown('Today Yield')).toBe(`${headline.dayElectricity?.paramValue}kWh`)
+    expect(shown('Total Yield')).toBe(`${headline.totalGeneratingCapacity?.paramValue}kWh`)
     const versions = await deviceVersionList({ sn }, english)
     for (const { name, value } of versions.filter(({ value }) => value !== '--'))
       expect(shown(name), name).toBe(value)
   }
+  const rows = (await getParamGroupList({ sn: sns[0]! }, english)).flatMap(({ paramList }) => paramList)
+  const values = rows.map(({ paramName, paramValue }) => `${paramName}: ${paramValue}`)
+  const [tracker] = dcParam()
+  const [phase] = await acParam({}, english)
+  expect(values).toEqual(
+    expect.arrayContaining([
+      `MPPT1 input voltage: ${tracker?.voltage}V`,
+      `MPPT1 input power: ${tracker?.power}kW`,
+      `Grid A-phase current (Ia): ${phase?.current}A`,
+      `Grid frequency: ${phase?.frequency}Hz`,
+      'Grid AB line voltage: 379.1V',
+    ]),
+  )
 })
 
 it('a page that writes into its answer changes no later one', async () => {

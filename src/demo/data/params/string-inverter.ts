@@ -1,6 +1,8 @@
 import { RenderType } from '@/core/enums'
 import type { ParamRow } from '../../param-groups'
 import { lifetimeEnergy } from '../../device-energy'
+import type { DemoDevice } from '../devices/devices'
+import { acPhases, dcInputs } from '../inverters/phases'
 import { stringInverter as versions } from '../versions/versions'
 import { each, phases, type Curve, type InverterFamily } from './family'
 
@@ -15,50 +17,75 @@ const lines = ['AB', 'BC', 'CA'] as const
 const strings = Array.from({ length: 20 }, (_, index) => index + 1)
 const twoDigits = (string: number) => String(string).padStart(2, '0')
 
-/** Of an evening: the grid is there, the modules give next to nothing. */
-const trackerVolts = ['16.5', '16.5', '16.7', '16.4']
-const lineVolts = ['414.1', '414.3', '412.7']
-const stringAmperes =
-  '-0.10 -0.10 0.04 0.02 0.11 0.13 0.03 -0.03 -0.13 0.00 -0.02 0.18 0.01 0.00 0.01 0.10 0.19 0.09 0.00 -0.50'.split(
-    ' ',
-  )
+/** The first two share the first MPPT input, the sixth has the second one. */
+const amperes: Record<number, string> = { 1: '6.25', 2: '2.12', 6: '4.17' }
+
+const lineVoltage = (one = 0, other = 0) => Math.sqrt(one ** 2 + other ** 2 + one * other).toFixed(1)
+
+function reported(device: DemoDevice): Record<string, string> {
+  const { electricToday = 0, ratedPower, ratedVoltage, realTimePower } = device
+  const volts = acPhases.map(([, voltage]) => Number(voltage))
+  return {
+    ...Object.fromEntries(versions),
+    ...Object.fromEntries(
+      dcInputs.flatMap(([voltage, , power], index) => [
+        [`mpptVoltage ${index + 1}`, `${voltage}V`],
+        [`mpptPower ${index + 1}`, `${power}kW`],
+      ]),
+    ),
+    ...Object.fromEntries(
+      acPhases.flatMap(([, , current, frequency], index) => [
+        [`lineVoltage ${lines[index]}`, `${lineVoltage(volts[index], volts[(index + 1) % 3])}V`],
+        [`phaseCurrent ${phases[index]}`, `${current}A`],
+        ['gridFrequency', `${frequency}Hz`],
+      ]),
+    ),
+    ACActivePower: `${realTimePower}kW`,
+    dcInputPower: `${realTimePower}kW`,
+    dailyYield: `${electricToday}kWh`,
+    totalYield: `${lifetimeEnergy(device)}kWh`,
+    co2Reduction: `${(electricToday * KG_CO2_OF_KWH).toFixed(2)}kg`,
+    ratedPower: `${ratedPower}kW`,
+    ratedVoltage: `${ratedVoltage}V`,
+  }
+}
 
 export const family: InverterFamily = {
   groups: {
     overview: [
       ['dailyYield', INT],
-      ['ACActivePower', INT, '0.00kW'],
+      ['ACActivePower', INT],
       ['totalYield', INT],
       ['dailyRunningTime', INT, '9.91Hour'],
       ['totalRunningTime', INT, '8253.44Hour'],
       ['internalTemperature', INT, '39.3℃'],
-      ['powerFactor', INT, '0.000'],
+      ['powerFactor', INT, '1.000'],
       ['co2Reduction', INT],
     ],
     mppt: [
-      ...each(trackers, (tracker, index): ParamRow => [`mpptVoltage ${tracker}`, INT, `${trackerVolts[index]}V`]),
-      ...each(trackers, (tracker): ParamRow => [`mpptPower ${tracker}`, INT, '0.00kW']),
-      ['dcInputPower', INT, '0.00kW'],
+      ...each(trackers, (tracker): ParamRow => [`mpptVoltage ${tracker}`, INT]),
+      ...each(trackers, (tracker): ParamRow => [`mpptPower ${tracker}`, INT]),
+      ['dcInputPower', INT],
     ],
     strings: [
-      ...each(strings, (string, index): ParamRow => [
-        `stringCurrent ${twoDigits(string)}`,
+      ...each(strings, (string): ParamRow => [
+        `stringInputCurrent ${twoDigits(string)}`,
         INT,
-        `${stringAmperes[index]}A`,
+        `${amperes[string] ?? '0.00'}A`,
       ]),
       ...each(strings, (string): ParamRow => [`stringPower ${string}`, INT]),
       ['stringsInUseHigh', CHECKBOX, '0000000000001011'],
       ['stringsInUse', CHECKBOX],
-      ['insulImpedance', INT, '897.5kΩ'],
+      ['insulationImpedance', INT, '897.5kΩ'],
     ],
     acSide: [
-      ...each(lines, (line, index): ParamRow => [`lineVoltage ${line}`, INT, `${lineVolts[index]}V`]),
-      ...each(phases, (phase): ParamRow => [`phaseCurrent ${phase}`, INT, '0.0A']),
-      ['gridFrequency', INT, '49.98Hz'],
-      ['ACActivePower', INT, '0.00kW'],
+      ...each(lines, (line): ParamRow => [`lineVoltage ${line}`, INT]),
+      ...each(phases, (phase): ParamRow => [`phaseCurrent ${phase}`, INT]),
+      ['gridFrequency', INT],
+      ['ACActivePower', INT],
       ['ACReactivePower', INT, '0.00kVar'],
       ['ACApparentPower', INT],
-      ['powerFactor', INT, '0.000'],
+      ['powerFactor', INT, '1.000'],
     ],
     faultAlarm: [
       ...each(words, (word): ParamRow => [`faultWord ${word}`, CHECKBOX, NO_BITS]),
@@ -69,13 +96,13 @@ export const family: InverterFamily = {
       ['arcingWordHigh', CHECKBOX],
     ],
     operation: [
-      ['switchStatus', RADIO, 'shutdown', '0'],
+      ['switchStatus', RADIO, 'running', '1'],
       ['inverterStatus', CHECKBOX, '0000000000000001'],
-      ['startupTime', DATE_TIME, '2023-12-15 16:58:45'],
-      ['shutdownTime', DATE_TIME, '2023-12-15 17:22:38'],
+      ['startupTime', DATE_TIME, '2023-12-15 08:19:12'],
+      ['shutdownTime', DATE_TIME, '2023-12-14 17:22:38'],
       ['pidStatus', RADIO, 'notRunning', '0'],
-      ['busbarVoltage', INT, '15.0V'],
-      ['positiveBusbarVoltage', INT, '8.0V'],
+      ['busbarVoltage', INT, '620.0V'],
+      ['positiveBusbarVoltage', INT, '310.0V'],
     ],
     zeroExport: [
       ['feedInPower', INT, '0.000kW'],
@@ -87,7 +114,7 @@ export const family: InverterFamily = {
       ...each(phases, (phase): ParamRow => [`meterPower ${phase}`, INT]),
       ['droppedFrames', INT],
     ],
-    versions: [
+    versionInformation: [
       ['softwareDcac', VER],
       ['softwareDcdc', VER],
       ['softwareFpga', VER],
@@ -102,21 +129,11 @@ export const family: InverterFamily = {
       ['ratedPower', INT],
       ['ratedVoltage', INT],
       ['dateTime', DATE_TIME, '2023-12-15 18:13:48'],
-      ['inverterEfficiency', INT, '0.00%'],
+      ['inverterEfficiency', INT, '98.60%'],
     ],
   },
 
-  reported: (device) => {
-    const { electricToday = 0, ratedPower, ratedVoltage } = device
-    return {
-      ...Object.fromEntries(versions),
-      dailyYield: `${electricToday.toFixed(2)}kWh`,
-      totalYield: `${lifetimeEnergy(device).toFixed(2)}kWh`,
-      co2Reduction: `${(electricToday * KG_CO2_OF_KWH).toFixed(2)}kg`,
-      ratedPower: `${ratedPower}kW`,
-      ratedVoltage: `${ratedVoltage}V`,
-    }
-  },
+  reported,
 
   curves: {
     root: '1',
@@ -125,26 +142,30 @@ export const family: InverterFamily = {
     groups: [
       {
         id: 2,
-        label: 'voltageGroup',
+        label: 'voltageCurves',
         unit: 'V',
         curves: [
           [4, 'mppt1InputVoltage', 'mpptVoltage 1'],
           [5, 'mppt2InputVoltage', 'mpptVoltage 2'],
-          ...each(lines, (line, index): Curve => [52 + index, `grid${line}LineVoltage`, `lineVoltage ${line}`]),
+          ...each(lines, (line, index): Curve => [
+            52 + index,
+            `grid${line}LineVoltage`,
+            `lineVoltage ${line}`,
+          ]),
           [6, 'mppt3InputVoltage', 'mpptVoltage 3'],
           [7, 'mppt4InputVoltage', 'mpptVoltage 4'],
         ],
       },
-      { id: 267, label: 'ratioGroup', unit: '%', curves: [[268, 'inverterEfficiency']] },
+      { id: 267, label: 'ratioCurves', unit: '%', curves: [[268, 'inverterEfficiency']] },
       {
         id: 3,
-        label: 'currentGroup',
+        label: 'currentCurves',
         unit: 'A',
         curves: [
           ...each(strings, (string, index): Curve => [
             [55, 56, 57, 68][index - 16] ?? 16 + index,
             `pv${string}InputCurrent`,
-            `stringCurrent ${twoDigits(string)}`,
+            `stringInputCurrent ${twoDigits(string)}`,
           ]),
           ...each(phases, (phase, index): Curve => [
             69 + index,
@@ -155,28 +176,37 @@ export const family: InverterFamily = {
       },
       {
         id: 61,
-        label: 'powerGroup',
+        label: 'powerCurves',
         unit: 'kW',
         curves: [
           ...each(strings, (string): Curve => [240 + string, `pvStr${string}Power`, `stringPower ${string}`]),
-          ...each(trackers, (tracker): Curve => [39 + tracker, `mppt${tracker}InputPower`, `mpptPower ${tracker}`]),
+          ...each(trackers, (tracker): Curve => [
+            39 + tracker,
+            `mppt${tracker}InputPower`,
+            `mpptPower ${tracker}`,
+          ]),
           [59, 'ACActivePower'],
           [77, 'dcInputPower'],
         ],
       },
       {
         id: 62,
-        label: 'energyGroup',
+        label: 'energyCurves',
         unit: 'kWh',
         curves: [
           [72, 'dayElectricity', 'dailyYield'],
           [73, 'totalGeneratingCapacity', 'totalYield'],
         ],
       },
-      { id: 63, label: 'frequencyGroup', unit: 'Hz', curves: [[58, 'gridFrequency']] },
-      { id: 64, label: 'temperatureGroup', unit: '℃', curves: [[74, 'internalTemperature']] },
-      { id: 65, label: 'reactivePowerGroup', unit: 'kVar', curves: [[60, 'ACReactivePower']] },
-      { id: 66, label: 'impedanceGroup', unit: 'kΩ', curves: [[75, 'insulImpedance']] },
+      { id: 63, label: 'frequencyCurves', unit: 'Hz', curves: [[58, 'gridFrequency']] },
+      { id: 64, label: 'temperatureCurves', unit: '℃', curves: [[74, 'internalTemperature']] },
+      { id: 65, label: 'reactivePowerCurves', unit: 'kVar', curves: [[60, 'ACReactivePower']] },
+      {
+        id: 66,
+        label: 'insulationCurves',
+        unit: 'kΩ',
+        curves: [[75, 'insulImpedance', 'insulationImpedance']],
+      },
       { id: 67, label: 'powerFactor', unit: '', curves: [[76, 'powerFactor']] },
     ],
   },
