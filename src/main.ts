@@ -1,29 +1,29 @@
 import { createApp } from 'vue'
 import { createPinia } from 'pinia'
-import { createPersistedState } from 'pinia-plugin-persistedstate'
 import pages from 'virtual:pages'
 import './base.css'
 import App from './App.vue'
 import { resolveLang } from '@/app/language/language'
 import { guards } from '@/app/navigation/guards'
 import { installPhonePages } from '@/app/phone-pages'
-import { openFirstPage } from '@/app/startup/first-page'
+import { openFirstPage, pageLost } from '@/app/startup/first-page'
 import { accessPointTest } from '@/core/http/http-client'
 import { setupDirectives } from '@/core/directives'
-import { FALLBACK_LANGUAGE, i18n, loadPack, t, useLanguage } from '@/core/locale/i18n'
+import { FALLBACK_LANGUAGE, i18n, loadPack, useLanguage } from '@/core/locale/i18n'
 import { navigator, routerHooks } from '@/core/navigation/router'
 import { useUsersStore } from '@/core/session/users-store'
+import { persistence } from '@/core/settings/persistence'
 import { installTheme } from '@/core/theme/theme'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { phone } from '@/phone'
-import { followHistory, showToast } from '@/runtime'
+import { followHistory } from '@/runtime'
 
 routerHooks.guards.push(...guards)
 routerHooks.load = async (path) => {
   const load = pages[path] ?? (() => import('@/app/navigation/ComingSoon.vue'))
   return (await load()).default
 }
-routerHooks.onLoadFailed = () => showToast(t('solvane.app.common.layout.networkError'))
+routerHooks.onLoadFailed = pageLost
 routerHooks.onMoved = followHistory(() => navigator)
 
 accessPointTest.current = () => useWifiStore().getDeviceWiFi()
@@ -33,7 +33,7 @@ installPhonePages()
 async function start(): Promise<void> {
   const address = location.hash
   const app = createApp(App)
-  app.use(createPinia().use(createPersistedState({ storage: phone.storage.text })))
+  app.use(createPinia().use(persistence(phone.storage.text)))
   app.use(i18n)
   setupDirectives(app)
   installTheme()

@@ -120,6 +120,20 @@ describe('parameters by table', () => {
   })
 })
 
+test('a written value is read back, and a refusal leaves the old one', async () => {
+  const { module, answer } = await joinAccessPoint()
+  const { writeAndReadBack } = useLocalDebugParams()
+  const write = async (address: string, value: number) => {
+    const outcome = writeAndReadBack(device, address, value)
+    await vi.advanceTimersByTimeAsync(1500)
+    return outcome
+  }
+  expect(await write('100', 77)).toEqual({ state: 'written', paramValue: 7.7 })
+  vi.spyOn(module.find(sn)!, 'write').mockReturnValue(false)
+  expect(await write('100', 99)).toEqual({ state: 'refused' })
+  expect(answer).toHaveBeenCalledTimes(3)
+})
+
 test('the allowed range follows formula, limits or format', async () => {
   await joinAccessPoint()
   const { getMinAndMaxRange, formatPointTableChildrenParams } = useLocalDebugParams()

@@ -1,17 +1,7 @@
 import { parseChartHex } from '@/near-end/ble/chart'
-import {
-  chartFrame,
-  commandOf,
-  createReplyReader,
-  itemsOf,
-  parseReadParamsHex,
-  readAllFrame,
-  topologyFrame,
-  topologyOf,
-  writeFrame,
-  writeItem,
-} from '@/near-end/ble/frames'
+import { chartFrame, readAllFrame, topologyFrame, writeFrame, writeItem } from '@/near-end/ble/frames'
 import { bufferToHex, hexToBuffer } from '@/near-end/ble/hex'
+import { commandOf, createReplyReader, itemsOf, parseReadParamsHex, topologyOf } from '@/near-end/ble/replies'
 import { DamagedFrame } from '@/near-end/errors'
 import { createPeripheral } from './bluetooth'
 import { createFaults, seededRandom } from './faults'

@@ -4,12 +4,13 @@ import { LocalDebugMode } from '@/core/enums'
 import { connectBleDevice, openBleAdapter } from '@/core/phone-bridge/bluetooth'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
 import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
-import { writePayload } from '@/near-end/ble/frames'
+import { buildBleReadRequest, writePayload } from '@/near-end/ble/frames'
 import { isEcho, useBleCommand } from '@/near-end/ble/use-ble-command'
 import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { phone } from '@/phone'
 import { startSimPhone, type SimWorld } from '@sim/phone'
 import { createPeripheral, type SimBluetoothOptions } from './bluetooth'
 import { feedDamagedFrames } from './bluetooth-fuzz'
@@ -114,6 +115,32 @@ test('a value is written once and confirmed by its echo', async () => {
   expect(await inTime(service.setParamValue(sn, 1, unknown))).toEqual({})
 })
 
+test.each([
+  ['lost, and the value has arrived', { lose: 1 }, 'written', -4.2],
+  ['damaged on the way', { damage: 1 }, 'written', -4.2],
+])('the answer to a write is %s: what the device holds tells', async (_name, faults, state, paramValue) => {
+  const { module, rates, write } = await joinSite()
+  const { writeAndReadBack, getParamsObjByModbus } = useLocalDebugParams()
+  const device = { sn, productTypeCode: 202, productProtocol: '600.000.000' }
+  expect(await inTime(getParamsObjByModbus(sn, 202, '600.000.000', ['100']))).toEqual({ 100: -5.5 })
+  write.mockClear()
+  Object.assign(rates, faults)
+  const writing = writeAndReadBack(device, '100', -42)
+  await vi.advanceTimersByTimeAsync(15_100)
+  Object.assign(rates, { lose: 0, damage: 0 })
+  expect(await inTime(writing)).toEqual({ state, paramValue })
+  expect(write.mock.calls.filter(([frame]) => frame[7] === 0x3a)).toHaveLength(1)
+  expect(module.find(sn)!.read('100')).toBe(-42)
+})
+
+test('a write that nothing confirms is called so', async () => {
+  const { rates } = await joinSite()
+  const { writeAndReadBack } = useLocalDebugParams()
+  rates.lose = 1
+  const device = { sn, productTypeCode: 202, productProtocol: '600.000.000' }
+  expect(await inTime(writeAndReadBack(device, '100', -42))).toEqual({ state: 'unconfirmed' })
+})
+
 test('many values are written in pieces, also after a request that was lost', async () => {
   const { module, rates, write } = await joinSite({ lose: 1 })
   const ble = useBleCommand()
@@ -161,7 +188,49 @@ test('a late answer of one inverter never shows as that of the next', async () =
   await vi.advanceTimersByTimeAsync(1100)
   options.answerTime = 2000
   await expect(inTime(late)).rejects.toThrow(LinkTimeout)
-  expect((await inTime(next))[100]).toBe(20)
+  expect(await inTime(next)).toMatchObject({ 100: 20, 239: 1 })
+})
+
+test('answers that lag behind by one never change places', async () => {
+  const { options } = await joinSite()
+  const ble = useBleCommand()
+  const rows = (from: number) => table.paramList.slice(from, from + 18)
+  const read = (device: string, from: number) =>
+    ble.getRealTimeParameters(ble.singleParamsRead(buildBleReadRequest(rows(from)), device))
+  options.answerTime = 17_000
+  const lost = inTime(read(sn, 4))
+  await expect(lost).rejects.toThrow(LinkTimeout)
+  options.answerTime = 3000
+  // The answer to the first request comes while its repetition waits.
+  expect(await inTime(read(sn, 4))).toMatchObject({ 200: 0, 217: 17 })
+  expect(await inTime(read(sn, 22))).toMatchObject({ 218: 18, 235: 35 })
+  expect(await inTime(read(other, 22))).toMatchObject({ 218: 1, 235: 1 })
+})
+
+test('a device that goes away ends its command at once, and answers again when it is back', async () => {
+  const { options, write } = await joinSite()
+  const ble = useBleCommand()
+  options.answerTime = 5000
+  const lost = expect(ble.getRealTimeParameters(ble.totalParamsRead(sn))).rejects.toThrow(LinkTimeout)
+  await vi.advanceTimersByTimeAsync(1100)
+  write.mock.lastCall![2].drop()
+  await vi.advanceTimersByTimeAsync(0)
+  await lost
+  expect(await inTime(ble.getRealTimeParameters(ble.totalParamsRead(sn)))).toMatchObject({ 239: 39 })
+})
+
+test('a phone that never ends a write does not hold up the next command', async () => {
+  await joinSite()
+  const ble = useBleCommand()
+  const { invoke } = phone.ble
+  const stuck = vi
+    .spyOn(phone.ble, 'invoke')
+    .mockImplementation((name, args) =>
+      name === 'writeValue' ? new Promise(() => undefined) : invoke(name, args),
+    )
+  await expect(inTime(ble.getTopoDataList())).rejects.toThrow(LinkTimeout)
+  stuck.mockRestore()
+  expect(await inTime(ble.getTopoDataList())).toHaveLength(3)
 })
 
 test('leaving ends whoever waits, at once and without a failure to report', async () => {

@@ -22,15 +22,21 @@ interface OfDevice {
 
 export const getStatisticsDataByUserIdApi = endpoint<OfUser, UserStatistics>(
   '/monitor/user/getStatisticsDataByUserId',
-  { code: '', demo: async () => (await import('@/demo/account')).getStatisticsDataByUserId() },
+  {
+    code: '',
+    demo: async (body, moment) => (await import('@/demo/overview')).getStatisticsDataByUserId(body, moment),
+  },
 )
 export const getPowerCapacityByUserIdApi = endpoint<OfUser, PowerCapacity>(
   '/monitor/user/getPowerCapacityByUserId',
-  { code: '', demo: async () => (await import('@/demo/account')).getPowerCapacityByUserId() },
+  {
+    code: '',
+    demo: async (body, moment) => (await import('@/demo/overview')).getPowerCapacityByUserId(body, moment),
+  },
 )
 /** The user's plants by state. */
 export const powerPlantApi = endpoint<OfUser, PlantStatusSummary>('/monitor/statistics/powerPlant', {
-  demo: async () => (await import('@/demo/account')).queryPowerPlantData(),
+  demo: async () => (await import('@/demo/overview')).queryPowerPlantData(),
 })
 
 export const getChartDataByUserIdApi = endpoint<ChartQuery & OfUser, EnergyChartRecord>(

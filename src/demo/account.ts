@@ -160,35 +160,6 @@ export const selectElectricityPriceDict = (_body: unknown, { lang }: DemoMoment)
   ),
 })
 
-export const getStatisticsDataByUserId = () => ({
-  userId: demoUserId,
-  dayKwh: 19376.14,
-  totalKwh: 5002050.19,
-  dayEarnings: 7758.45,
-  totalEarnings: 200,
-  monthKwh: 146472.01,
-  monthEarnings: 58696.3,
-  yearKwh: 146472.01,
-  yearEarnings: 58696.3,
-  totalReduction: 4987044.04,
-  treePlanting: 270110.71,
-  totalCoalSave: 2000820.08,
-  totalCO2Reduction: 4501845.17,
-  moneyUnit: '7',
-  moneyUnitFlag: true,
-})
-
-export const getPowerCapacityByUserId = () => ({ realPowerSum: 751.64, kwpSum: 7989.05 })
-
-/** The user's plants by state. */
-export const queryPowerPlantData = () => ({
-  onlineSum: 6,
-  alarmSum: 0,
-  offlineSum: 0,
-  unboundSum: 0,
-  allSum: 6,
-})
-
 export const getAlarmPage = () => paged<never>([])
 export const getAlarmHistoryDate = getAlarmPage
 

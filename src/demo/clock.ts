@@ -19,6 +19,9 @@ const units: Record<number, ManipulateType> = {
 
 const two = (value: number) => String(value).padStart(2, '0')
 
+const listed = (prefix: string, count: number) =>
+  Array.from({ length: count }, (_, index) => `${prefix}-${two(index + 1)}`)
+
 /** "00:00" to "24:00", both included. */
 export const dayLabels = (minutes = 10): string[] =>
   Array.from({ length: 1440 / minutes + 1 }, (_, index) => {
@@ -26,11 +29,15 @@ export const dayLabels = (minutes = 10): string[] =>
     return `${two(Math.floor(minute / 60))}:${two(minute % 60)}`
   })
 
-/** Undefined when the date can't be read. The lifetime needs none: it is the last five years. */
+/** The first of the demo plants was connected. */
+const FIRST_YEAR = 2022
+
+/** Undefined when the date can't be read. The lifetime needs none: it is the last five years, or more since the first. */
 export function periodOf(type: number, dateStr: string, now: Date, minutes = 10): Period | undefined {
   const today = dayjs(now)
   if (type === ChartDateType.TOTAL) {
-    const labels = Array.from({ length: 5 }, (_, index) => String(today.year() - 4 + index))
+    const first = Math.min(today.year() - 4, FIRST_YEAR)
+    const labels = Array.from({ length: today.year() - first + 1 }, (_, index) => String(first + index))
     return { labels, back: 0, reached: labels.length }
   }
   const unit = units[type]
@@ -39,16 +46,8 @@ export function periodOf(type: number, dateStr: string, now: Date, minutes = 10)
 
   const [labels, present] = {
     day: () => [dayLabels(minutes), Math.floor((today.hour() * 60 + today.minute()) / minutes) + 1] as const,
-    month: () =>
-      [
-        Array.from({ length: start.daysInMonth() }, (_, day) => `${start.format('YYYY-MM')}-${two(day + 1)}`),
-        today.date(),
-      ] as const,
-    year: () =>
-      [
-        Array.from({ length: 12 }, (_, month) => `${start.format('YYYY')}-${two(month + 1)}`),
-        today.month() + 1,
-      ] as const,
+    month: () => [listed(start.format('YYYY-MM'), start.daysInMonth()), today.date()] as const,
+    year: () => [listed(start.format('YYYY'), 12), today.month() + 1] as const,
   }[unit as 'day' | 'month' | 'year']()
   const back = today.startOf(unit).diff(start.startOf(unit), unit)
   return { labels, back, reached: back > 0 ? labels.length : back < 0 ? 0 : present }
@@ -58,9 +57,11 @@ export function periodOf(type: number, dateStr: string, now: Date, minutes = 10)
 export const upToNow = (values: readonly (number | null)[], { labels, reached }: Period): (number | null)[] =>
   labels.map((_, index) => (index < reached ? (values[index] ?? null) : null))
 
-/** Neighbouring periods show different recordings; today always shows the first. */
-export const recordingOf = <T>(recordings: readonly T[], { back }: Period): T =>
-  recordings[Math.max(back, 0) % recordings.length] as T
+/** The day, and the slot of ten minutes since its midnight. */
+export function presentOf(now: Date) {
+  const time = dayjs(now)
+  return { date: time.format('YYYY-MM-DD'), slot: time.hour() * 6 + Math.floor(time.minute() / 10) }
+}
 
 export const formatCurrentTime = (now: Date): string => dayjs(now).format('YYYY-MM-DD HH:mm:ss')
 

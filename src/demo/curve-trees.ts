@@ -1,7 +1,7 @@
 import { DeviceType } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { CurveParamNode } from '@/core/records/chart'
-import { treeOf, type FamilyName } from './data/params/read'
+import { treeOf, type FamilyName } from './inverter-params'
 
 const families: Partial<Record<string, FamilyName>> = {
   [DeviceType.HYBRID_INVERTER]: 'hybrid-inverter',

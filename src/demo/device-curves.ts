@@ -1,108 +1,89 @@
-import { sum } from 'es-toolkit'
-import { ChartDateType } from '@/core/enums'
+import dayjs from 'dayjs'
+import { ChartDateType, DeviceType } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
-import type { ChartValues, ParamCurveRecord } from '@/core/records/chart'
+import type { ParamCurveRecord } from '@/core/records/chart'
 import { noAnswer } from './answers'
-import { periodOf, recordingOf, upToNow, type Period } from './clock'
-import * as batteries from './data/device-curves/batteries'
-import * as hybridInverters from './data/device-curves/hybrid-inverters'
-import { silentDay, type RecordedDay } from './data/device-curves/recordings'
-import * as stringInverters from './data/device-curves/string-inverters'
-import { energyOfDay } from './device-energy'
-import { deviceOf, isInverter } from './device-records'
+import { periodOf, upToNow } from './clock'
+import { deviceParamTree } from './curve-trees'
+import type { DemoDevice } from './data/devices/devices'
+import { deviceOf, deviceSource, isInverter } from './device-records'
+import { cents } from './energy'
+import { energyChart } from './energy-chart'
 import { labelsOf } from './labels'
+import { measuring, type Readings } from './readings'
+import { SLOTS } from './sun'
+import { weatherAt } from './weather-instruments'
 
 interface Curve {
-  days: RecordedDay[]
-  series: [label: string, unit: string][]
-  /** The first series is what the device generates. */
-  generates?: boolean
+  key: string
+  paramName: string
+  paramUnit: string
 }
 
-/** By the first of the asked parameters. */
-const curves: Partial<Record<string, Curve>> = {
-  ACActivePower: { days: stringInverters.days, series: [['acActivePower', 'kW']], generates: true },
-  pvGeneratepower: {
-    days: hybridInverters.days,
-    series: [
-      ['photovoltaicPower', 'kW'],
-      ['batteryPower', 'kW'],
-    ],
-    generates: true,
-  },
-  battSoc: { days: batteries.days, series: [['batterySoc', '%']] },
-  arrPlaneIrradiance: { days: [silentDay], series: [['irradiance', 'W/㎡']] },
+/** Curves beside those that the user can choose, by the parameter that asks for them. */
+const others: Record<string, [key: string, label: string, unit: string][]> = {
+  pvGeneratepower: [
+    ['ACActivePower', 'photovoltaicPower', 'kW'],
+    ['battPower', 'batteryPower', 'kW'],
+  ],
+  arrPlaneIrradiance: [['arrPlaneIrradiance', 'irradiance', 'W/㎡']],
 }
 
-const cents = (value: number) => Math.round(value * 100) / 100
-
-/** An inverter gives no more than its rated power: a better day flattens the curve. */
-function curveOfEnergy(kwh: number, values: number[], ratedPower: number): number[] {
-  let power = values
-  for (let round = 0; round < 40; round++) {
-    const scale = (kwh * 6) / sum(power)
-    power = power.map((value) => Math.min(value * scale, ratedPower))
-  }
-  return power
+async function curvesOf({ productTypeCode }: DemoDevice, asked: string[], moment: DemoMoment) {
+  const labels = await labelsOf('device-curves', moment.lang)
+  const tree = await deviceParamTree({ productTypeCode }, moment)
+  const offered = tree.flatMap(({ childDeviceParamList }) => childDeviceParamList ?? [])
+  return asked.flatMap((key): Curve[] => {
+    const chosen = offered.find(({ dataModelParamKey }) => dataModelParamKey === key)
+    if (chosen) return [{ key, paramName: chosen.groupName, paramUnit: chosen.paramUnit ?? '' }]
+    return (others[key] ?? []).map(([own, label, paramUnit]) => ({
+      key: own,
+      paramName: labels[label] ?? '',
+      paramUnit,
+    }))
+  })
 }
 
-/** The day of a recorded inverter as that of another one, which generated this much. */
-function scaled(day: RecordedDay, kwh: number, ratedPower: number): RecordedDay {
-  const [generation, ...others] = day.series
-  if (!generation) return day
-  const scale = (kwh * 6) / sum(generation.values)
-  const [charged, discharged] = day.battery ?? [0, 0]
-  return {
-    reported: day.reported,
-    series: [
-      { ...generation, values: curveOfEnergy(kwh, generation.values, ratedPower) },
-      ...others.map(({ first, values }) => ({ first, values: values.map((value) => value * scale) })),
-    ],
-    battery: [charged * scale, discharged * scale],
-  }
-}
-
-function valuesOf({ reported, series }: RecordedDay, index: number, period: Period): ChartValues {
-  const { first = 0, values = [] } = series[index] ?? {}
-  const all = period.labels.map((_, label) =>
-    reported.some(([from, to]) => label >= from && label < to) ? cents(values[label - first] ?? 0) : null,
-  )
-  return upToNow(all, period)
+function measurementsOf(device: DemoDevice, date: string): ((slot: number) => Readings) | undefined {
+  if (isInverter(device)) return measuring(device, date)
+  if (device.productTypeCode === DeviceType.WEATHER_INSTRUMENT) return (slot) => weatherAt(date, slot)
+  return undefined
 }
 
 export async function getDeviceParamCurve(
-  {
-    sn,
-    dateStr,
-    dataModelParamKeyList: [key = ''],
-  }: { sn: string; dateStr: string; dataModelParamKeyList: string[] },
-  { lang, now }: DemoMoment,
+  { sn, dateStr, dataModelParamKeyList }: { sn: string; dateStr: string; dataModelParamKeyList: string[] },
+  moment: DemoMoment,
 ) {
-  const curve = curves[key]
+  const { now } = moment
   const period = periodOf(ChartDateType.DAY, dateStr, now)
   const device = deviceOf(sn)
-  if (!curve || !period || !device || (curve.generates && !isInverter(device))) return noAnswer(now)
+  const date = dayjs(dateStr).format('YYYY-MM-DD')
+  const measure = device && measurementsOf(device, date)
+  const curves = device ? await curvesOf(device, dataModelParamKeyList, moment) : []
+  if (!period || !measure || !curves.length) return noAnswer(now)
 
-  const recorded = period.back < 0 ? silentDay : recordingOf(curve.days, period)
-  const { ratedPower = 0, fullHour } = device
-  const kwh = curve.generates && period.back >= 0 ? energyOfDay(device, dateStr, now) : undefined
-  const hours = period.back === 0 ? fullHour : cents((kwh ?? 0) / ratedPower)
-  const day = kwh === undefined ? recorded : scaled(recorded, kwh, ratedPower)
-  const labels = await labelsOf('device-curves', lang)
+  const reached = date < device.createdTime.slice(0, 10) ? 0 : Math.min(period.reached, SLOTS)
+  const readings = Array.from({ length: reached }, (_, slot) => measure(slot))
+  const energy =
+    isInverter(device) && energyChart([deviceSource(device)], ChartDateType.DAY, date, now)?.total
+  const text = (value: number) => (energy ? String(cents(value)) : '--')
+  const { charge, discharge, generation } = energy || { charge: 0, discharge: 0, generation: 0 }
   const record: ParamCurveRecord = {
     sn,
     paramListBO: {
       timeList: period.labels,
-      paramListValue: curve.series.map(([label, paramUnit], index) => ({
-        paramName: labels[label] ?? '',
-        paramValue: valuesOf(day, index, period),
-        paramUnit,
+      paramListValue: curves.map(({ key, ...series }) => ({
+        ...series,
+        paramValue: upToNow(
+          readings.map((reading) => reading[key] ?? null),
+          period,
+        ),
       })),
     },
-    dailyPowerGen: kwh === undefined ? '--' : String(kwh),
-    fullHourDay: kwh === undefined ? '--' : String(hours),
-    dailybattChargeCapacity: day.battery?.[0].toFixed(2) ?? '--',
-    dailybattDischargeQuantity: day.battery?.[1].toFixed(2) ?? '--',
+    dailyPowerGen: text(generation),
+    fullHourDay: text(generation / (device.userKwp || 1)),
+    dailybattChargeCapacity: text(charge),
+    dailybattDischargeQuantity: text(discharge),
   }
   return record
 }

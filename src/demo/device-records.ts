@@ -1,13 +1,9 @@
-import dayjs from 'dayjs'
 import { DeviceName, DeviceStatus, DeviceType } from '@/core/enums'
-import type { DemoMoment } from '@/core/http/endpoint'
-import type { DeviceRecord } from '@/core/records/device'
 import { settings } from '@/core/settings/settings'
-import { formatCurrentTime } from './clock'
 import { devices, isInverter, type DemoDevice } from './data/devices/devices'
-import { owner, plantOf, written } from './data/plants/plants'
+import { plantOf } from './data/plants/plants'
+import { sourceOf, type Source } from './energy'
 import { labelsOf } from './labels'
-import { regionOf } from './plant-records'
 
 const series: Record<string, DeviceName> = {
   [DeviceType.INVERTER]: DeviceName.INVERTER,
@@ -43,6 +39,15 @@ export const loadedOn = (pn: string): DemoDevice[] => {
     ...loaded.filter(({ productTypeCode }) => productTypeCode === DeviceType.DTU),
     ...loaded.filter(isInverter),
   ]
+}
+
+const BACKUP_LOAD = 0.4
+
+/** A hybrid inverter feeds a backup load of its own. */
+export function deviceSource(inverter: DemoDevice): Source {
+  const { feedIn, connected: since } = plantOf(inverter.powerPlantId)!
+  const load = inverter.productTypeCode === DeviceType.HYBRID_INVERTER ? BACKUP_LOAD : 0
+  return sourceOf([inverter], { id: inverter.sn, load, price: feedIn.price, since })
 }
 
 /** Empty for the EV charger, which has none. */
@@ -107,76 +112,5 @@ export async function sharedFields(device: DemoDevice, lang: string) {
     sysVersionDcac,
     sysVersionDcdc,
     userKwp,
-  }
-}
-
-/** What a device doesn't measure. */
-const unmeasured = {
-  dailyCharge: null,
-  cumulativeCharge: null,
-  realTimePower: 0,
-  ratedVoltage: 0,
-  electricToday: 0,
-  electricMonth: 0,
-  electricYear: 0,
-  electricTotal: 0,
-  runtimeTotal: 0,
-  cmSimNo: null,
-  plantLongitude: null,
-  plantDimension: null,
-  plantAddress: null,
-  communicationProtocolVersion: null,
-  realTimeVoltage: null,
-  realTimeCurrent: null,
-  fullHour: 0,
-  signalStrength: '--',
-  onlineNumber: 0,
-  offlineNumber: 0,
-  gridConnected: 0,
-  currPosTotalActiveErg: null,
-  currReverseTotalActiveErg: null,
-  todayPosTotalActiveErg: null,
-  currPosTotalActiveErgInPlant: null,
-  todayCurrReverseTotalActiveErg: null,
-  currReverseTotalActiveErgInPlant: null,
-  totalActivePower: null,
-  arrPlaneIrradiance: null,
-  horizontalIrradiance: '--',
-  obliqueIrradiance: '--',
-  envAirTemp: null,
-  relativeHumidity: null,
-  modelPlaneTemp: null,
-  windSpeed: null,
-  windDirection: null,
-  operateTime: null,
-  chargingStartTime: null,
-  chargingEndTime: null,
-  chargedAmount: null,
-  chargedTime: null,
-  chargingActualVoltage: null,
-  chargingActualCurrent: null,
-  chargingActualPower: null,
-}
-
-const REPORTED_AGO = 10_000
-
-export async function deviceListItem(device: DemoDevice, { lang, now }: DemoMoment): Promise<DeviceRecord> {
-  const plant = plantOf(device.powerPlantId)
-  if (!plant) throw new Error(`${device.sn} belongs to no plant of the demo world.`)
-  const { names, codes } = regionOf(plant, lang)
-  const reported = dayjs(now).subtract(REPORTED_AGO, 'ms').toDate()
-  const shared = await sharedFields(device, lang)
-  return {
-    ...unmeasured,
-    ...device,
-    ...shared,
-    ...codes,
-    region: names.map((name) => `${name} `).join(''),
-    organizationName: written(plant.organization.name, lang),
-    ownerName: owner.name,
-    deviceIconUrl: iconOf(device),
-    activateTime: shared.createdTime.slice(0, 10),
-    updatedTime: formatCurrentTime(reported),
-    updatedTimestamp: reported.getTime(),
   }
 }

@@ -9,7 +9,8 @@ import type {
 import { noAnswer, paged } from './answers'
 import { devices, type DemoDevice } from './data/devices/devices'
 import { plantOf } from './data/plants/plants'
-import { deviceListItem, loadedOn, seriesOf } from './device-records'
+import { deviceListItem } from './device-list-item'
+import { loadedOn, seriesOf } from './device-records'
 import { labelsOf } from './labels'
 
 const catalogue = [
@@ -38,11 +39,14 @@ export async function selectAllProduct(_body: unknown, { lang }: DemoMoment): Pr
   }))
 }
 
-const listed = async (
+async function listed(
   found: readonly DemoDevice[],
   query: Pick<DeviceListQuery, 'pageNo' | 'pageSize'>,
   moment: DemoMoment,
-) => paged(await Promise.all(found.map((device) => deviceListItem(device, moment))), query)
+) {
+  const page = paged(found, query)
+  return { ...page, records: await Promise.all(page.records.map((device) => deviceListItem(device, moment))) }
+}
 
 /** All devices run: a tab of another state is empty. */
 const running: number[] = [0, CommStatus.ONLINE, DeviceStatus.RUN, StationStatusEnum.DEVICE_NORMAL]

@@ -1,12 +1,13 @@
+import { range } from 'es-toolkit'
 import { DeviceType } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { RealTimeParamMap } from '@/core/records/device-values'
 import { noAnswer, nothing } from './answers'
-import { batteryEnergy, batteryValues } from './data/inverters/battery'
-import { acPhases, dcInputs } from './data/inverters/phases'
-import { lifetimeEnergy } from './device-energy'
+import type { DemoDevice } from './data/devices/devices'
 import { deviceOf, isInverter } from './device-records'
+import { cents } from './energy'
 import { labelsOf } from './labels'
+import { batteryState, phases, presentReadings, TRACKERS } from './readings'
 
 interface OfDevice {
   sn: string
@@ -17,79 +18,130 @@ const inverterOf = (sn: string) => {
   return device && isInverter(device) ? device : undefined
 }
 
+const isHybrid = ({ productTypeCode }: DemoDevice) => productTypeCode === DeviceType.HYBRID_INVERTER
+
 /** Headline values: what a device's row in the lists shows, and its battery. */
 export async function getDeviceStatistics({ sn }: OfDevice, { lang, now }: DemoMoment) {
   const device = inverterOf(sn)
   if (!device) return noAnswer(now)
   const labels = await labelsOf('inverters', lang)
-  const isHybrid = device.productTypeCode === DeviceType.HYBRID_INVERTER
-  const entry = (label: string, paramUnit: string, value = 0) => ({
+  const readings = presentReadings(device, now)
+  const entry = (key: string, paramUnit = 'kWh', label = key, value = readings[key]) => ({
     paramKey: null,
     paramName: labels[label] ?? '',
     paramValue: String(value),
     paramUnit,
   })
+  const fullHours = cents((readings.dayElectricity ?? 0) / (device.userKwp || 1))
   const statistics: RealTimeParamMap = {
-    ACActivePower: entry(isHybrid ? 'pvPower' : 'acActivePower', 'kW', device.realTimePower),
-    dayElectricity: entry('dayElectricity', 'kWh', device.electricToday),
-    fullHourDay: entry('fullHourDay', 'h', device.fullHour),
-    totalGeneratingCapacity: entry('totalGeneratingCapacity', 'kWh', lifetimeEnergy(device)),
+    ACActivePower: entry('ACActivePower', 'kW', isHybrid(device) ? 'pvPower' : 'acActivePower'),
+    dayElectricity: entry('dayElectricity'),
+    fullHourDay: entry('fullHourDay', 'h', 'fullHourDay', fullHours),
+    totalGeneratingCapacity: entry('totalGeneratingCapacity'),
   }
-  if (!isHybrid) return statistics
+  if (!isHybrid(device)) return statistics
   return {
     ...statistics,
-    totalbattDischargeCapacity: entry('totalbattDischargeCapacity', 'kWh', batteryEnergy.discharged),
-    dailybattDischargeQuantity: entry('dailybattDischargeQuantity', 'kWh'),
-    totalbattChargeCapacity: entry('totalbattChargeCapacity', 'kWh', batteryEnergy.charged),
-    dailybattChargeCapacity: entry('dailybattChargeCapacity', 'kWh'),
+    totalbattDischargeCapacity: entry('totalbattDischargeCapacity'),
+    dailybattDischargeQuantity: entry('dailybattDischargeQuantity'),
+    totalbattChargeCapacity: entry('totalbattChargeCapacity'),
+    dailybattChargeCapacity: entry('dailybattChargeCapacity'),
   }
 }
 
-/** PV feeds the inverter; the battery is empty and rests. */
+/** Arrows of 1 run to the inverter from PV and battery, and from it to load, grid and backup load. */
 export function getEnergyFlowDirection({ sn }: OfDevice, { now }: DemoMoment) {
   const device = inverterOf(sn)
   if (!device) return noAnswer(now)
-  // The diagrams take the power of their PV line from different fields.
-  const pvPower = device.productTypeCode === DeviceType.HYBRID_INVERTER ? 'acActivePower' : 'dcInputPower'
+  const readings = presentReadings(device, now)
+  const { ACActivePower = 0, battPower = 0, battSoc = 0, dcInputPower = 0 } = readings
+  const { photovoltaicDailyGridPower: grid = 0, totalBackupLoadPower: backup = 0 } = readings
+  const flows = { sn, pvFlow: Math.sign(ACActivePower), acActivePower: ACActivePower, dcInputPower }
+  if (!isHybrid(device))
+    return { ...flows, loadFlow: flows.pvFlow, batteryFlow: 0, gridFlow: 0, backupFlow: 0, soc: 0 }
   return {
-    sn,
-    pvFlow: 1,
-    batteryFlow: 0,
+    ...flows,
     loadFlow: 0,
-    gridFlow: 0,
-    backupFlow: 0,
-    soc: '0.0',
-    [pvPower]: device.realTimePower,
+    batteryFlow: Math.sign(battPower),
+    gridFlow: Math.sign(grid),
+    backupFlow: Math.sign(backup),
+    soc: battSoc,
+    battPower: Math.abs(battPower),
+    gridConnActivePower: Math.abs(grid),
+    totalBackupLoadPower: backup,
   }
 }
 
-export const dcParam = () =>
-  dcInputs.map(([voltage, current, power], index) => ({
-    mpptName: `MPPT${index + 1}`,
-    voltage,
-    current,
-    power,
-  }))
+const written = (value = 0) => value.toFixed(2)
 
-export async function acParam(_body: unknown, { lang }: DemoMoment) {
+export function dcParam({ sn }: OfDevice, { now }: DemoMoment) {
+  const device = inverterOf(sn)
+  if (!device) return noAnswer(now)
+  const readings = presentReadings(device, now)
+  return range(1, TRACKERS + 1).map((tracker) => ({
+    mpptName: `MPPT${tracker}`,
+    voltage: written(readings[`mppt${tracker}InputVoltage`]),
+    current: written(readings[`mppt${tracker}Curr`]),
+    power: written(readings[`mppt${tracker}InputPower`]),
+  }))
+}
+
+export async function acParam({ sn }: OfDevice, { lang, now }: DemoMoment) {
+  const device = inverterOf(sn)
+  if (!device) return noAnswer(now)
   const labels = await labelsOf('inverters', lang)
-  return acPhases.map(([label, voltage, current, frequency]) => ({
-    name: labels[label] ?? '',
-    voltage,
-    current,
-    frequency,
+  const readings = presentReadings(device, now)
+  return phases.map((phase) => ({
+    name: labels[`phase${phase}`] ?? '',
+    voltage: written(readings[`${phase.toLowerCase()}PhaseVol`]),
+    current: written(readings[`grid${phase}PhaseCurrentI${phase.toLowerCase()}`]),
+    frequency: written(readings.gridFrequency),
   }))
 }
 
 /** The demo world has no converter. */
 export const acParamPcs = nothing
 
-export async function getBatteryData(_body: unknown, { lang }: DemoMoment) {
+/** In the order shown, with the unit. */
+const batteryRows: [key: string, unit: string][] = [
+  ['ratedPower', 'kW'],
+  ['battDischargePower', 'kW'],
+  ['battPower', 'kW'],
+  ['maximumDischargeCurr', 'A'],
+  ['battStatus', ''],
+  ['battSoc', '%'],
+  ['dailybattDischargeQuantity', 'kWh'],
+  ['totalbattChargeCapacity', 'kWh'],
+  ['battSoh', '%'],
+  ['battChargingPower', 'kW'],
+  ['dailybattChargeFromPv', 'kWh'],
+  ['totalbattDischargeCapacity', 'kWh'],
+  ['battCurr', 'A'],
+  ['battVol', 'V'],
+  ['battAccessSel', ''],
+  ['maximumChargingCurr', 'A'],
+  ['ergManagementMode', ''],
+  ['dailybattChargeCapacity', 'kWh'],
+  ['battTemp', '℃'],
+]
+
+const KW_OF_KWH = 0.6
+
+export async function getBatteryData({ sn }: OfDevice, { lang, now }: DemoMoment) {
+  const device = inverterOf(sn)
+  if (!device || !isHybrid(device)) return noAnswer(now)
   const labels = await labelsOf('inverters', lang)
-  return batteryValues.map(([paramKey, paramUnit, value]) => ({
+  const readings = presentReadings(device, now)
+  const words: Record<string, string> = {
+    battStatus: labels[batteryState(readings)] ?? '',
+    battAccessSel: 'kestrane',
+    ratedPower: String(cents((device.batteryCapacity ?? 0) * KW_OF_KWH)),
+    ergManagementMode: labels.selfConsumption ?? '',
+  }
+  return batteryRows.map(([paramKey, paramUnit]) => ({
     paramKey,
     paramName: labels[paramKey] ?? '',
-    paramValue: paramUnit ? value : (labels[value] ?? ''),
+    paramValue: words[paramKey] ?? String(readings[paramKey] ?? 0),
     paramUnit,
   }))
 }

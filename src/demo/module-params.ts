@@ -1,14 +1,14 @@
 import { sum } from 'es-toolkit'
-import { ChartDateType } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { DemoDevice } from './data/devices/devices'
 import * as groups from './data/module-params/groups'
-import * as versions from './data/versions/versions'
+import { plantOf } from './data/plants/plants'
+import { figuresOf } from './energy-chart'
 import { labelsOf } from './labels'
 import { gprsInfo, wifiData } from './modules'
 import type { DeviceParams } from './param-groups'
-import { invertersOf } from './plant-records'
-import { getEnergyFlowChart, getPlantPowerPercentage, plantStatistics } from './plants'
+import { invertersOf, plantSource } from './plant-records'
+import { versionsOf } from './versions'
 
 const allLabels = async (lang: string) => ({
   ...(await labelsOf('versions', lang)),
@@ -21,7 +21,7 @@ export async function mobileModuleParams(module: DemoDevice, { lang }: DemoMomen
     groups: groups.mobileModule,
     labels: await allLabels(lang),
     reported: {
-      ...Object.fromEntries(versions.module),
+      ...Object.fromEntries(versionsOf(module)),
       ...info,
       signalStrength: `${info.signalStrength}%`,
     },
@@ -31,38 +31,35 @@ export async function mobileModuleParams(module: DemoDevice, { lang }: DemoMomen
 export const wifiModuleParams = async (module: DemoDevice, { lang }: DemoMoment): Promise<DeviceParams> => ({
   groups: groups.wifiModule,
   labels: await allLabels(lang),
-  reported: { ...Object.fromEntries(versions.module), ...wifiData(module) },
+  reported: { ...Object.fromEntries(versionsOf(module)), ...wifiData(module) },
 })
 
 const REGULATED_TO = 1.1
 
-const figure = (value: number | null | undefined, unit: string) => `${(value ?? 0).toFixed(2)}${unit}`
+const figure = (value: number, unit: string) => `${value.toFixed(2)}${unit}`
 
 /** A logger watches all inverters of its plant and the meter at its grid connection. */
-export async function dataLoggerParams(
-  { sn, powerPlantId: plantId }: DemoDevice,
-  moment: DemoMoment,
-): Promise<DeviceParams> {
-  const power = getEnergyFlowChart({ plantId }, moment)
-  const energy = await getPlantPowerPercentage({ plantId, type: ChartDateType.TOTAL }, moment)
-  if ('code' in power || 'code' in energy) throw new Error(`${sn} belongs to no plant of the demo world.`)
-  const inverters = invertersOf(plantId)
+export async function dataLoggerParams(logger: DemoDevice, { lang, now }: DemoMoment): Promise<DeviceParams> {
+  const plant = plantOf(logger.powerPlantId)!
+  const { power, today, total } = figuresOf([plantSource(plant)], now)
+  const inverters = invertersOf(plant.id)
   const ratedPower = sum(inverters.map((inverter) => inverter.ratedPower ?? 0))
   return {
     groups: groups.dataLogger,
-    labels: await allLabels(moment.lang),
+    labels: await allLabels(lang),
     reported: {
-      ...Object.fromEntries(versions.dataLogger),
-      feedInPower: figure(power.gridFinalAp, 'kW'),
-      loadPower: figure(power.loadConsume, 'kW'),
-      feedInEnergy: figure(energy.toGrid, 'kWh'),
-      gridEnergy: figure(energy.fromGrid, 'kWh'),
-      loadEnergy: figure(energy.powerConsumption, 'kWh'),
+      ...Object.fromEntries(versionsOf(logger)),
+      feedInPower: figure(power.feedIn, 'kW'),
+      gridPower: figure(power.purchase, 'kW'),
+      loadPower: figure(power.load, 'kW'),
+      feedInEnergy: figure(total.feedIn, 'kWh'),
+      gridEnergy: figure(total.purchase, 'kWh'),
+      loadEnergy: figure(total.load, 'kWh'),
       onlineCount: String(inverters.length),
       onGridCount: String(inverters.length),
-      acPower: figure(power.realTimePower, 'kW'),
-      todayYield: figure(plantStatistics(plantId)?.todayKwh, 'kWh'),
-      totalYield: figure(energy.powerGeneration, 'kWh'),
+      acPower: figure(power.generation, 'kW'),
+      todayYield: figure(today.generation, 'kWh'),
+      totalYield: figure(total.generation, 'kWh'),
       activeRegulation: figure(ratedPower * REGULATED_TO, 'kW'),
       ratedPower: `${ratedPower}kW`,
     },

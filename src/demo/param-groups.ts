@@ -1,10 +1,6 @@
-import { DeviceType, RenderType } from '@/core/enums'
-import type { DemoMoment } from '@/core/http/endpoint'
+import { RenderType } from '@/core/enums'
 import type { ParamGroupEntry } from '@/core/records/parameter'
-import type { DemoDevice } from './data/devices/devices'
-import { deviceOf } from './device-records'
 import type { Labels } from './labels'
-import { dataLoggerParams, mobileModuleParams, wifiModuleParams } from './module-params'
 import { recordId } from './world'
 
 /** A row without a value of its own shows what the device reports under its label. A choice names its option's code. */
@@ -19,10 +15,10 @@ export interface DeviceParams {
   reported: Record<string, string>
 }
 
-const families: Partial<Record<string, (device: DemoDevice, moment: DemoMoment) => Promise<DeviceParams>>> = {
-  [DeviceType.FOURTH_GENERATION]: mobileModuleParams,
-  [DeviceType.WIFI]: wifiModuleParams,
-  [DeviceType.DTU]: dataLoggerParams,
+/** "mpptVoltage 2" is the text "mpptVoltage" with 2 in place of `{n}`, unless it has one of its own. */
+export function textOf(labels: Labels, label: string): string {
+  const [key = '', n = ''] = label.split(' ')
+  return labels[label] ?? labels[key]?.replace('{n}', n) ?? ''
 }
 
 const formats: Partial<Record<RenderType, string>> = {
@@ -34,28 +30,29 @@ const formats: Partial<Record<RenderType, string>> = {
 }
 const withDictionary: RenderType[] = [RenderType.RADIO, RenderType.CHECKBOX]
 
-/** Every report of the day holds the same values. Empty for devices without parameters. */
-export async function getParamGroupList(
-  { sn }: { sn: string },
-  moment: DemoMoment,
-): Promise<ParamGroupEntry[]> {
-  const device = deviceOf(sn)
-  const params = device && (await families[device.productTypeCode]?.(device, moment))
-  if (!params) return []
-  const { groups, labels, reported } = params
-  const idOf = (group: number, row = 0) => recordId(Number(device.productTypeCode), (group + 1) * 100 + row)
+/** Structure, texts and values joined: the answer that the parameter pages show. */
+export function joinGroups(
+  { groups, labels, reported }: DeviceParams,
+  productType: string,
+): ParamGroupEntry[] {
+  const idOf = (group: number, row = 0) => recordId(Number(productType), (group + 1) * 100 + row)
   return Object.entries(groups).map(([title, rows], group) => ({
     id: idOf(group),
-    i18nKey: labels[title] ?? '',
+    i18nKey: textOf(labels, title),
     parentId: null,
-    paramList: rows.map(([label, renderType, value = reported[label] ?? '--', option = null], row) => ({
-      paramName: labels[label] ?? '',
-      paramValue: labels[value] ?? value,
-      paramFormat: formats[renderType] ?? 'text',
-      renderType,
-      label: option,
-      dictId: withDictionary.includes(renderType) ? idOf(group, row + 1) : '',
-    })),
+    paramList: rows.map(
+      (
+        [label, renderType, value = reported[label] ?? '--', option = reported[`${label} option`] ?? null],
+        row,
+      ) => ({
+        paramName: textOf(labels, label),
+        paramValue: labels[value] ?? value,
+        paramFormat: formats[renderType] ?? 'text',
+        renderType,
+        label: option,
+        dictId: withDictionary.includes(renderType) ? idOf(group, row + 1) : '',
+      }),
+    ),
     childParamGroupListTree: null,
   }))
 }

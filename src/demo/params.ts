@@ -3,14 +3,14 @@ import type { DemoAnswer, DemoMoment } from '@/core/http/endpoint'
 import type { ParamGroupEntry } from '@/core/records/parameter'
 import { nothing } from './answers'
 import type { DemoDevice } from './data/devices/devices'
-import { groupsOf, joinGroups } from './data/params/read'
 import { deviceOf } from './device-records'
+import { groupsOf } from './inverter-params'
 import { dataLoggerParams, mobileModuleParams, wifiModuleParams } from './module-params'
-import type { DeviceParams } from './param-groups'
+import { joinGroups, type DeviceParams } from './param-groups'
 
 const families: Partial<Record<string, (device: DemoDevice, moment: DemoMoment) => Promise<DeviceParams>>> = {
-  [DeviceType.HYBRID_INVERTER]: (device, { lang }) => groupsOf('hybrid-inverter', lang, device),
-  [DeviceType.INVERTER]: (device, { lang }) => groupsOf('string-inverter', lang, device),
+  [DeviceType.HYBRID_INVERTER]: (device, moment) => groupsOf('hybrid-inverter', device, moment),
+  [DeviceType.INVERTER]: (device, moment) => groupsOf('string-inverter', device, moment),
   [DeviceType.FOURTH_GENERATION]: mobileModuleParams,
   [DeviceType.WIFI]: wifiModuleParams,
   [DeviceType.DTU]: dataLoggerParams,

@@ -1,40 +1,30 @@
 import { sum } from 'es-toolkit'
-import { ChartDateType, StationStatusEnum } from '@/core/enums'
+import { StationStatusEnum } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { PlantListItem, PlantRecord, PriceDateRange } from '@/core/records/plant'
 import { settings } from '@/core/settings/settings'
-import { periodOf, upToNow } from './clock'
-import { total, years } from './data/charts/plant'
 import { devices, isInverter } from './data/devices/devices'
 import { city, owner, province, written, type DemoPlant, type Price } from './data/plants/plants'
+import { cents, sourceOf, type Source } from './energy'
+import { figuresOf } from './energy-chart'
 import { chineseOrEnglish, labelsOf } from './labels'
 
 export const YUAN = 7
 
-export const cents = (value: number) => Math.round(value * 100) / 100
+/** By a generated kWh: kg of emissions and of coal, and trees. */
+export const savedByKwh = { emission: 0.997, coal: 0.4, trees: 0.054 }
 
 export const invertersOf = (plantId: string) =>
   devices.filter((device) => device.powerPlantId === plantId && isInverter(device))
 
-/** Power in kW and energy in kWh: those of today are its inverters' together. */
-export function figuresOf({ id, monthKwh, share }: DemoPlant) {
-  const inverters = invertersOf(id)
-  const all = (field: 'realTimePower' | 'electricToday' | 'fullHour') =>
-    sum(inverters.map((inverter) => inverter[field] ?? 0))
-  return {
-    power: cents(all('realTimePower')),
-    today: all('electricToday'),
-    month: monthKwh,
-    total: cents(sum(total.map(Number)) * share),
-    fullHours: cents(all('fullHour') / inverters.length),
-  }
-}
+/** Installed kWp: its inverters' together. */
+export const capacityOf = ({ id }: DemoPlant): number =>
+  cents(sum(invertersOf(id).map(({ userKwp }) => userKwp ?? 0)))
 
-/** This year's energy, as the plant's chart has it. */
-export function yearKwh({ share }: DemoPlant, now: Date): number {
-  const period = periodOf(ChartDateType.YEAR, String(now.getFullYear()), now)
-  return period ? cents(sum(upToNow(years[0] ?? [], period).map(Number)) * share) : 0
-}
+const KWP_OF_MODULE = 0.55
+
+export const plantSource = ({ connected, feedIn, id, load }: DemoPlant): Source =>
+  sourceOf(invertersOf(id), { id, load, price: feedIn.price, since: connected })
 
 function addressOf({ district, street: [chinese, latin, number] }: DemoPlant, lang: string): string {
   const [area, town, region] = [district, city, province].map(({ name }) => written(name, lang))
@@ -67,7 +57,7 @@ async function shared(plant: DemoPlant, lang: string) {
     powerPlantTypeName: labels[`powerPlantType${plant.powerPlantType}`] ?? '--',
     organizationName: written(plant.organization.name, lang),
     ownerName: owner.name,
-    userKwp: plant.userKwp,
+    userKwp: capacityOf(plant),
     status: StationStatusEnum.STATION_NORMAL,
     statusName: labels.normal ?? '',
     timezone: '+08:00',
@@ -77,23 +67,24 @@ async function shared(plant: DemoPlant, lang: string) {
 }
 
 export async function plantListItem(plant: DemoPlant, { lang, now }: DemoMoment): Promise<PlantListItem> {
-  const { power, today, month, total: all, fullHours } = figuresOf(plant)
+  const { identity } = await shared(plant, lang)
+  const { power, today, month, year, total } = figuresOf([plantSource(plant)], now)
   return {
-    ...(await shared(plant, lang)).identity,
+    ...identity,
     plantId: null,
     powerPlantType: plant.powerPlantType,
     alarmCount: null,
-    nowKw: power,
-    todayKwh: today,
-    monthKwh: month,
-    yearKwh: yearKwh(plant, now),
-    sumKwh: all,
+    nowKw: power.generation,
+    todayKwh: today.generation,
+    monthKwh: month.generation,
+    yearKwh: year.generation,
+    sumKwh: total.generation,
     deviceStatusOnline: invertersOf(plant.id).length,
     deviceStatusMalfunction: 0,
     deviceStatusAlarm: 0,
     deviceStatusOffline: 0,
     visitor: null,
-    fillTime: fullHours,
+    fillTime: cents(today.generation / identity.userKwp),
   }
 }
 
@@ -120,7 +111,7 @@ export async function plantRecord(plant: DemoPlant, { lang }: DemoMoment): Promi
   return {
     ...identity,
     ...codes,
-    realKwp: plant.userKwp,
+    realKwp: identity.userKwp,
     ownerId: owner.id,
     ownerUserEmail: null,
     ownerUserPhone: owner.phone,
@@ -135,7 +126,7 @@ export async function plantRecord(plant: DemoPlant, { lang }: DemoMoment): Promi
     serviceProviderName: null,
     serviceProviderEmail: null,
     serviceProviderPhone: null,
-    subassemblyNumber: plant.moduleCount ?? null,
+    subassemblyNumber: Math.round(identity.userKwp / KWP_OF_MODULE),
     powerPlantType: String(plant.powerPlantType),
     networkType,
     networkTypeName: labels[`networkType${networkType}`] ?? '--',

@@ -1,13 +1,25 @@
 import dayjs from 'dayjs'
-import { ChartDateType, DeviceType } from '@/core/enums'
+import { range, sum } from 'es-toolkit'
+import { ChartDateType } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { AddressOption, WeatherRecord } from '@/core/records/place'
 import type { EnergyFlowRecord, PlantListQuery, PlantStatistics, StoragePlantKwh } from '@/core/records/plant'
 import { noAnswer, nothing, paged } from './answers'
+import { presentOf } from './clock'
 import { plantOf, plants } from './data/plants/plants'
-import { forecast, mainlandForecast } from './data/plants/weather'
+import { cents, chargedTo, NO_ENERGY, powerAt, type Flows } from './energy'
+import { energyChart, figuresOf } from './energy-chart'
 import { chineseOrEnglish, labelsOf } from './labels'
-import { cents, figuresOf, invertersOf, plantListItem, plantRecord, YUAN, yearKwh } from './plant-records'
+import {
+  capacityOf,
+  invertersOf,
+  plantListItem,
+  plantRecord,
+  plantSource,
+  savedByKwh,
+  YUAN,
+} from './plant-records'
+import { chance, clearnessOf, temperatureAt } from './sun'
 
 interface OfPlant {
   plantId: string
@@ -36,36 +48,33 @@ export async function getPlantById({ plantId }: OfPlant, moment: DemoMoment) {
   return plant ? plantRecord(plant, moment) : noAnswer(moment.now)
 }
 
-export function plantStatistics(plantId: string): PlantStatistics | undefined {
-  const plant = plantOf(plantId)
-  if (!plant) return undefined
-  const { power, today, month, total } = figuresOf(plant)
-  return {
-    nowPower: power,
-    nowKwp: plant.userKwp,
-    todayKwh: today,
-    todayEarnings: today,
-    monthKwh: month,
-    monthEarnings: month,
-    totalKwh: total,
-    totalEarnings: total,
-    todayReduction: cents(today * 0.997),
-    todayCoalSaving: cents(today * 0.4),
-    monthReduction: cents(month * 0.997),
-    monthCoalSaving: cents(month * 0.4),
-    totalReduction: cents(total * 0.997),
-    totalCoalSaving: cents(total * 0.4),
-    treePlanting: cents(total * 0.054),
-    moneyUnit: YUAN,
-  }
-}
-
 export function getPlantDataById({ plantId }: OfPlant, { now }: DemoMoment) {
   const plant = plantOf(plantId)
-  const statistics = plantStatistics(plantId)
-  if (!plant || !statistics) return noAnswer(now)
-  const year = yearKwh(plant, now)
-  return { ...statistics, yearKwh: year, yearEarnings: year }
+  if (!plant) return noAnswer(now)
+  const { power, today, month, year, total } = figuresOf([plantSource(plant)], now)
+  const saved = ({ generation }: Flows, factor: number) => cents(generation * factor)
+  const { coal, emission, trees } = savedByKwh
+  const statistics: PlantStatistics & { yearKwh: number; yearEarnings: number } = {
+    nowPower: power.generation,
+    nowKwp: capacityOf(plant),
+    todayKwh: today.generation,
+    todayEarnings: today.earnings,
+    monthKwh: month.generation,
+    monthEarnings: month.earnings,
+    yearKwh: year.generation,
+    yearEarnings: year.earnings,
+    totalKwh: total.generation,
+    totalEarnings: total.earnings,
+    todayReduction: saved(today, emission),
+    todayCoalSaving: saved(today, coal),
+    monthReduction: saved(month, emission),
+    monthCoalSaving: saved(month, coal),
+    totalReduction: saved(total, emission),
+    totalCoalSaving: saved(total, coal),
+    treePlanting: saved(total, trees),
+    moneyUnit: YUAN,
+  }
+  return statistics
 }
 
 /** Inverters only. */
@@ -82,69 +91,67 @@ export function getEquStatusByPlantId({ plantId }: OfPlant, { now }: DemoMoment)
   }
 }
 
-const stores = (plantId: string) =>
-  invertersOf(plantId).some(({ productTypeCode }) => productTypeCode === DeviceType.HYBRID_INVERTER)
+const batteryStatus = ({ charge, discharge }: Flows) => (charge ? 2 : discharge ? 3 : 4)
 
-/** The batteries rest: what the plant doesn't use goes to the grid. */
-function energyFlow(plantId: string): EnergyFlowRecord | undefined {
+export function getEnergyFlowChart({ plantId }: OfPlant, { now }: DemoMoment) {
   const plant = plantOf(plantId)
-  if (!plant) return undefined
-  const { power } = figuresOf(plant)
-  const pcsInstalled = stores(plantId)
-  return {
+  if (!plant) return noAnswer(now)
+  const source = plantSource(plant)
+  const { date, slot } = presentOf(now)
+  const power = powerAt(source, date, slot)
+  const pcsInstalled = source.batteries.length > 0
+  const flow: EnergyFlowRecord = {
     hasDevice: 1,
-    realTimePower: power,
-    ratedPower: plant.userKwp,
+    realTimePower: power.generation,
+    ratedPower: capacityOf(plant),
     networkType: plant.networkType,
     monetaryUnit: YUAN,
     pcsInstalled,
-    batteryStatus: pcsInstalled ? (plant.batteryStatus ?? 4) : null,
-    batteryChargePower: 0,
-    batteryDischargePower: 0,
-    batteryPower: pcsInstalled ? 163.62 : null,
-    batteryCapacitySum: pcsInstalled ? 0 : null,
-    soc: pcsInstalled ? 0 : null,
+    batteryStatus: pcsInstalled ? batteryStatus(power) : null,
+    batteryChargePower: power.charge,
+    batteryDischargePower: power.discharge,
+    batteryPower: pcsInstalled ? power.charge + power.discharge : null,
+    batteryCapacitySum: pcsInstalled ? sum(source.batteries.map(({ capacity }) => capacity)) : null,
+    soc: pcsInstalled ? chargedTo(source, date, slot) : null,
     gridConnectedAp: null,
     takeElectricityGridAp: null,
-    gridFinalAp: cents(power - plant.load),
+    gridFinalAp: cents(power.feedIn - power.purchase),
     chargingPileRealTimePower: null,
-    loadConsume: plant.load,
-    invTotalPower: power,
+    loadConsume: power.load,
+    invTotalPower: cents(power.generation + power.discharge - power.charge),
   }
+  return flow
 }
 
-export const getEnergyFlowChart = ({ plantId }: OfPlant, { now }: DemoMoment) =>
-  energyFlow(plantId) ?? noAnswer(now)
-
-/** Splits the energy that the chart shows as the power flows now. */
-export async function getPlantPowerPercentage(
+/** Splits the energy that the chart shows. */
+export function getPlantPowerPercentage(
   { plantId, type = ChartDateType.DAY, dateStr = '' }: OfPlant & { type?: number; dateStr?: string },
-  moment: DemoMoment,
+  { now }: DemoMoment,
 ) {
-  const flow = energyFlow(plantId)
-  if (!flow) return noAnswer(moment.now)
-  const { getChartDataByPowerPlantId } = await import('./charts')
-  const chart = getChartDataByPowerPlantId({ plantId, type: type as ChartDateType, dateStr }, moment)
-  const generated = ('plantKwh' in chart && chart.plantKwh) || 0
-  const used = generated && (flow.loadConsume ?? 0) / (flow.realTimePower ?? 1)
-  const toLoad = cents(generated * used)
+  const plant = plantOf(plantId)
+  const source = plant && plantSource(plant)
+  const chart = source && energyChart([source], type as ChartDateType, dateStr, now)
+  if (!chart) return noAnswer(now)
+  const { generation, load, feedIn, purchase, charge, discharge } = chart.total ?? NO_ENERGY
+  const toLoad = cents(generation - feedIn - charge)
+  const share = (part: number, whole: number) => whole && cents((part / whole) * 100)
   return {
     id: plantId,
-    isStorageFlag: flow.pcsInstalled,
-    powerGeneration: generated,
-    powerConsumption: toLoad,
-    toGrid: cents(generated - toLoad),
-    toGridPct: generated && cents(100 - used * 100),
-    toBattery: 0,
-    toBatteryPct: 0,
+    isStorageFlag: source.batteries.length > 0,
+    powerGeneration: generation,
+    powerConsumption: load,
+    toGrid: feedIn,
+    toGridPct: share(feedIn, generation),
+    toBattery: charge,
+    toBatteryPct: share(charge, generation),
     toLoad,
-    toLoadPct: cents(used * 100),
-    fromGrid: 0,
-    fromGridPct: 0,
-    fromBattery: 0,
-    fromBatteryPct: 0,
+    toLoadPct: share(toLoad, generation),
+    fromGrid: purchase,
+    fromGridPct: share(purchase, load),
+    fromBattery: discharge,
+    fromBatteryPct: share(discharge, load),
     fromPv: toLoad,
-    fromPvPct: toLoad && 100,
+    fromPvPct: share(toLoad, load),
   } satisfies StoragePlantKwh
 }
 
@@ -154,23 +161,30 @@ export const getBackflowPreventionEquipments = () => ({
   equipmentList: null,
 })
 
+const skies = ['overcast clouds', 'broken clouds', 'scattered clouds', 'few clouds']
+
+/** The sky that the plants' power follows. */
 export async function getPlantWeatherMoreV1(
   _body: unknown,
   { lang, now }: DemoMoment,
 ): Promise<WeatherRecord[]> {
   const labels = await labelsOf('plants', lang)
-  return (lang === 'zh_CN' ? mainlandForecast : forecast).map(
-    ([tempMax, tempMin, sky, windDirection, windPower], index) => ({
-      date: dayjs(now).add(index, 'day').format('YYYY-MM-DD'),
-      tempMax: String(tempMax),
-      tempMin: String(tempMin),
-      describe: labels[sky] ?? sky,
+  const mainland = lang === 'zh_CN'
+  return range(mainland ? 4 : 6).map((index) => {
+    const day = dayjs(now).add(index, 'day')
+    const date = day.format('YYYY-MM-DD')
+    const wind = chance(day.date())
+    return {
+      date,
+      tempMax: String(Math.round(temperatureAt(date, 88))),
+      tempMin: String(Math.round(temperatureAt(date, 16))),
+      describe: labels[skies[Math.floor(clearnessOf(date) * skies.length)] ?? ''] ?? '',
       temp: '0',
       icon: 'WeatherCloudy',
-      windDirection: String(windDirection),
-      windPower,
-    }),
-  )
+      windDirection: mainland ? '无风向' : String(Math.floor(wind * 360)),
+      windPower: mainland ? '1-3' : (1 + wind * 6).toFixed(2),
+    }
+  })
 }
 
 export function getAddressMessage(_body: unknown, { lang }: DemoMoment): AddressOption[] {

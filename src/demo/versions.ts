@@ -4,6 +4,7 @@ import type { VersionInfoItem } from '@/core/records/device'
 import { formatCurrentTime, reportTimesOfToday } from './clock'
 import * as reports from './data/versions/report-times'
 import * as versions from './data/versions/versions'
+import type { DemoDevice } from './data/devices/devices'
 import { deviceOf } from './device-records'
 import { labelsOf } from './labels'
 
@@ -11,7 +12,7 @@ interface OfDevice {
   sn: string
 }
 
-const kinds: Record<string, { versions: [label: string, version: string][]; reports: reports.Run[] }> = {
+const kinds: Record<string, { versions: versions.Version[]; reports: reports.Run[] }> = {
   [DeviceType.INVERTER]: { versions: versions.stringInverter, reports: reports.stringInverter },
   [DeviceType.HYBRID_INVERTER]: { versions: versions.hybridInverter, reports: reports.hybridInverter },
   [DeviceType.DTU]: { versions: versions.dataLogger, reports: reports.dataLogger },
@@ -21,10 +22,17 @@ const kinds: Record<string, { versions: [label: string, version: string][]; repo
 
 const kindOf = (sn: string) => kinds[deviceOf(sn)?.productTypeCode ?? '']
 
+export const versionsOf = (device: DemoDevice): [label: string, version: string][] =>
+  (kinds[device.productTypeCode]?.versions ?? []).map(([label, version, field]) => [
+    label,
+    String((field && device[field]) ?? version),
+  ])
+
 /** Empty for devices without versions: their pages leave the section out. */
 export async function deviceVersionList({ sn }: OfDevice, { lang }: DemoMoment): Promise<VersionInfoItem[]> {
   const labels = await labelsOf('versions', lang)
-  return (kindOf(sn)?.versions ?? []).map(([label, value]) => ({ name: labels[label] ?? '', value }))
+  const device = deviceOf(sn)
+  return device ? versionsOf(device).map(([label, value]) => ({ name: labels[label] ?? '', value })) : []
 }
 
 const secondsOf = (time: string) => time.split(':').reduce((total, part) => total * 60 + Number(part), 0)

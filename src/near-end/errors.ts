@@ -1,14 +1,24 @@
-/** The device did not answer in time. */
-export class LinkTimeout extends Error {
+/** Whatever goes wrong between the phone and a device. */
+export class LinkError extends Error {
+  override name = 'LinkError'
+}
+
+/** No answer came, or the link is gone. What was being written may have arrived all the same. */
+export class LinkTimeout extends LinkError {
   override name = 'LinkTimeout'
 }
 
+/** The device answered that it won't. */
+export class DeviceRefusal extends LinkError {
+  override name = 'DeviceRefusal'
+}
+
 /** The user left or stopped: no failure, and nothing to tell. */
-export class LinkCancelled extends Error {
+export class LinkCancelled extends LinkError {
   override name = 'LinkCancelled'
 }
 
 /** Bytes that are too short or fail their check. */
-export class DamagedFrame extends Error {
+export class DamagedFrame extends LinkError {
   override name = 'DamagedFrame'
 }

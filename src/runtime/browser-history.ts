@@ -1,50 +1,78 @@
 import type { Navigator } from './navigator'
 
+const depthOf = (state: unknown): number | undefined =>
+  typeof state === 'object' && state !== null && 'depth' in state ? Number(state.depth) : undefined
+
+/** Depth of an entry below the bottom page, so that back can close a popup there instead of leaving the app. */
+const FLOOR = -1
+
 /**
  * Keeps the browser's history one entry a page: its back button asks the page like the phone's key does,
  * and a refused back restores the address.
  */
 export function followHistory(navigator: () => Navigator) {
-  let depth = 0
-  let ownSteps = 0
-  let pending: (() => void) | undefined
+  /** Addresses of the pages on the stack, and those that the browser's entries show. */
+  let wanted: string[] = []
+  let written: string[] = []
+  let at = depthOf(history.state) ?? FLOOR
+  /** The browser steps to another entry later than it is asked to: nothing may be written meanwhile. */
+  let stepping = false
+  let typed: string | undefined
 
-  const depthOf = (state: unknown) =>
-    typeof state === 'object' && state !== null && 'depth' in state ? Number(state.depth) : undefined
-
-  window.addEventListener('popstate', async (event) => {
-    if (ownSteps > 0) {
-      ownSteps--
-      pending?.()
-      pending = undefined
-      return
-    }
-    const reached = depthOf(event.state)
-    if (reached === undefined) {
-      // Typed by hand: it has no depth yet.
-      const address = location.hash
-      history.replaceState({ depth }, '')
-      await navigator().push(address.replace(/^#/, ''))
-      return
-    }
-    const steps = depth - reached
-    if (steps === 0) return
-    const result = steps > 0 ? await navigator().back(steps, 'browser') : 'refused'
-    if (result !== 'done' && depth !== reached) step(depth - reached)
-  })
-
-  function step(by: number, then?: () => void): void {
-    ownSteps++
-    pending = then
+  function step(by: number): void {
+    stepping = true
     history.go(by)
   }
 
-  return function moved(to: number, address: string): void {
-    const write = () => history.replaceState({ depth: to }, '', `#${address}`)
-    const here = depthOf(history.state) ?? depth
-    depth = to
-    if (to > here) history.pushState({ depth: to }, '', `#${address}`)
-    else if (to < here) step(to - here, write)
-    else write()
+  function settle(): void {
+    while (!stepping && wanted.length) {
+      const wrong = wanted.findIndex((address, depth) => written[depth] !== address)
+      if (wrong < 0) {
+        const top = wanted.length - 1
+        return at === top ? undefined : step(top - at)
+      }
+      // An entry is written where the browser stands, or right above.
+      if (at > wrong) return step(wrong - at)
+      if (at < wrong - 1) return step(wrong - 1 - at)
+      const state = { depth: wrong }
+      if (at === wrong) history.replaceState(state, '', `#${wanted[wrong]}`)
+      else {
+        history.pushState(state, '', `#${wanted[wrong]}`)
+        written.length = wrong
+      }
+      written[wrong] = wanted[wrong]!
+      at = wrong
+    }
+  }
+
+  if (at === FLOOR) history.replaceState({ depth: FLOOR }, '')
+
+  window.addEventListener('popstate', async (event) => {
+    const reached = depthOf(event.state)
+    if (stepping) {
+      stepping = false
+      at = reached ?? at
+      const address = typed
+      typed = undefined
+      settle()
+      if (address !== undefined) await navigator().openTyped(address)
+    } else if (reached === undefined) {
+      // Typed by hand: it becomes a page, which writes an entry of its own.
+      typed = location.hash
+      written.length = at + 1
+      step(-1)
+    } else {
+      const steps = at - reached
+      const leaves = at === 0 && reached === FLOOR
+      at = reached
+      if (leaves && !navigator().holdsBack('browser')) return history.back()
+      if (steps > 0 && !leaves) await navigator().back(steps, 'browser')
+      settle()
+    }
+  })
+
+  return function moved(depth: number, address: string): void {
+    wanted = [...wanted.slice(0, depth), address]
+    settle()
   }
 }

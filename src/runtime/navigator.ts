@@ -1,6 +1,7 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { callHooks, createPage, setVisible, type PageInstance } from './page-instance'
 import { readAddress, resolveTarget, writeAddress } from './address'
+import { closeDialog } from './overlays'
 import type {
   BackSource,
   Destination,
@@ -134,18 +135,25 @@ export function createNavigator(options: NavigatorOptions) {
     return inTurn(() => make(kind, to, new Set())).finally(() => waiting.delete(id))
   }
 
+  /** Closes what is open above the page, else asks the page itself. True: it isn't left. */
+  function holdsBack(from: BackSource): boolean {
+    const page = top()
+    if (!page) return false
+    if (from !== 'app') {
+      if (closeDialog()) return true
+      const layer = page.layers.at(-1)
+      if (layer) {
+        layer()
+        return true
+      }
+    }
+    return callHooks(page, 'backPress', { from }).some((held) => held === true)
+  }
+
   /** Goes back n pages; the bottom page always stays. */
   function back(count = 1, from: BackSource = 'app'): Promise<MoveResult> {
     return inTurn(async () => {
-      const page = top()
-      if (!page) return 'refused'
-      const layer = page.layers.at(-1)
-      if (layer && from !== 'app') {
-        layer()
-        return 'refused'
-      }
-      if (callHooks(page, 'backPress', { from }).some((held) => held === true)) return 'refused'
-      if (stack.length < 2) return 'refused'
+      if (holdsBack(from) || stack.length < 2) return 'refused'
       dropFrom(Math.max(stack.length - count, 1), true)
       setVisible(stack.at(-1)!, true)
       moved()
@@ -162,6 +170,12 @@ export function createNavigator(options: NavigatorOptions) {
     return go('push', to.name, to.params)
   }
 
+  /** An address typed into the running app; a page that needs more than an address can say stays closed. */
+  function openTyped(address: string): Promise<MoveResult> {
+    const to = readAddress(options.routes, address)
+    return to ? go('push', to.name, to.params) : Promise.resolve('refused')
+  }
+
   return {
     stack,
     tabs,
@@ -169,7 +183,9 @@ export function createNavigator(options: NavigatorOptions) {
     moving,
     top,
     back,
+    holdsBack,
     openAddress,
+    openTyped,
     /** The app's own hide and show reach the page on top. */
     appHidden: () => void (top() && callHooks(top()!, 'hide')),
     appShown: () => void (top() && callHooks(top()!, 'show')),

@@ -79,6 +79,9 @@ async function downloadPacks(languages: LanguageEntry[]): Promise<void> {
   )
   // All or none: texts of one release must not mix with those of another.
   for (const [lang, pack] of packs) setPack(lang, pack)
+  // The language's own pack may have been lost at the start.
+  const { lang } = useLocaleStore()
+  if (packs.some(([code]) => code === lang)) await useLanguage(lang)
 }
 
 /** Loads the tenant's languages and their packs, and leaves a language that is no longer offered. */

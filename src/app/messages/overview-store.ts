@@ -19,6 +19,7 @@ import { useMyStore } from '@/app/settings/my-store'
 import { useUpgradeStore } from '@/app/upgrade/upgrade-store'
 import type { AppVersionRecord } from '@/core/records/app-version'
 import { phone } from '@/phone'
+import type { MoveResult } from '@/runtime'
 import type { ActivityRecord, ReportNotice, SystemNotice } from '@/core/records/start-up-message'
 
 interface Slots {
@@ -66,8 +67,9 @@ export const useOverviewStore = defineStore('overview', () => {
     if (!isSuccess(reply) || !version || !(Number(version.versionCode) > Number(installed))) return
     if (version.releaseFlag === YesNoFlag.YES) {
       if (version.packageType === PackageType.DIFFERENTIAL && version.silenceFlag === YesNoFlag.YES) {
-        await delay(5000)
-        return installUpdateSilently(version.url)
+        // The other messages don't wait for it; what fails is tried again at the next show.
+        void delay(5000).then(() => installUpdateSilently(version.url).catch(() => undefined))
+        return
       }
       if (useMyStore().showAppUpdatePage || version.forceFlag === YesNoFlag.YES) slots.update ??= version
     }
@@ -103,14 +105,18 @@ export const useOverviewStore = defineStore('overview', () => {
     // While this waited, another call may have shown a message.
     if (!type || messageShown.value) return
     messageShown.value = true
+    // A page that could not be fetched doesn't hold up the messages of the next show.
+    if ((await openMessage(type)) === 'refused') messageShown.value = false
+  }
+
+  function openMessage(type: MessageSlot): Promise<MoveResult> {
     const record = slots[type]
-    if (type === 'update') {
-      const page = isInternationalSite() ? 'Intl_AppUpdate' : 'AppUpdate'
-      const params = { updateObj: encodeURIComponent(JSON.stringify(record)), fromMessageStack: 'true' }
-      await (useMyStore().appUpdatePageStatus ? router.replace : router.push)(page, params)
-    } else {
-      await router.push('AppNotice', { data: encodeURIComponent(JSON.stringify({ data: record, type })) })
+    if (type !== 'update') {
+      return router.push('AppNotice', { data: encodeURIComponent(JSON.stringify({ data: record, type })) })
     }
+    const page = isInternationalSite() ? 'Intl_AppUpdate' : 'AppUpdate'
+    const params = { updateObj: encodeURIComponent(JSON.stringify(record)), fromMessageStack: 'true' }
+    return (useMyStore().appUpdatePageStatus ? router.replace : router.push)(page, params)
   }
 
   async function closeAppMessage(type: MessageSlot, extra?: Partial<ActivityRecord>): Promise<void> {

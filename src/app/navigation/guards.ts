@@ -1,5 +1,6 @@
 import type { GuardRule } from '@/runtime'
 import { isInternationalSite } from '@/core/locale/locale-store'
+import { router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
 import { useUpgradeStore } from '@/app/upgrade/upgrade-store'
 
@@ -16,6 +17,8 @@ const functionUpgrade: GuardRule = (to) => {
 
 const signIn: GuardRule = (to) => {
   if (to.route.ignoreAuth || loginPages.includes(to.name) || isSignedIn()) return true
+  // Who stands there already keeps what he has typed.
+  if (router.currentName() === loginPage()) return false
   const params = { redirect: to.name, tabBar: to.route.tabBar, ...to.params }
   return { kind: 'push', to: loginPage(), params }
 }

@@ -1,9 +1,33 @@
 import { navigator, router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
-import { queryLanguageTypeList } from '@/app/language/language'
+import { queryLanguageTypeList, resolveLang } from '@/app/language/language'
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
-import { homePage } from './home'
+import { i18n, t, useLanguage } from '@/core/locale/i18n'
+import { showModal, showToast } from '@/runtime'
+import { homePage, openHome } from './home'
 import { loadPermissions } from './permissions'
+
+let asking = false
+
+/** A page could not be fetched: the user stays where he is. Where nothing is left to see, he can try again. */
+export async function pageLost(): Promise<void> {
+  const page = router.currentName()
+  // The texts may be lost, too.
+  const text = (key: string, plain: string) => {
+    const name = `solvane.app.common.layout.${key}`
+    return i18n.global.te(name) ? t(name) : plain
+  }
+  const content = text('networkError', 'No connection')
+  if (page && page !== 'Guide') return showToast(content)
+  if (asking) return
+  asking = true
+  const address = location.hash
+  await showModal({ content, confirmText: text('refresh', '↻'), showCancel: false })
+  asking = false
+  await useLanguage(resolveLang()).catch(() => undefined)
+  if (page) await openHome()
+  else await openFirstPage(address)
+}
 
 /** The guide page, or the page that the address names: a reload stays where it was. */
 export async function openFirstPage(address: string): Promise<void> {

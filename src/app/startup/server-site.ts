@@ -2,8 +2,11 @@ import { LanguageChoice, ServerSite } from '@/core/enums'
 import { useLanguage } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { settings } from '@/core/settings/settings'
+import { router } from '@/core/navigation/router'
+import { isSignedIn } from '@/core/session/demo-site'
 import { phone } from '@/phone'
 import { resolveLang } from '@/app/language/language'
+import { homePage, openHome } from './home'
 
 /**
  * Settles the server site and the language once, from the country that a geolocation service reports.
@@ -18,6 +21,8 @@ export async function onInitServerSiteAndVueI18n(): Promise<void> {
     const place = body as { country?: string; countryCode?: string } | undefined
     // The user may have chosen a site by hand meanwhile.
     if (status !== 200 || !place?.countryCode || locale.hasInitServerSiteAndI18n) return
+    // Who is signed in by now has his account on this site.
+    if (isSignedIn()) return locale.updateHasInitServerSiteAndI18n(true)
     const china = place.country === 'China' && place.countryCode === 'CN'
     locale.setCurrentSelectedLang(china ? 'zh_CN' : LanguageChoice.FOLLOW_SYSTEM)
     locale.setSeverSite(china ? ServerSite.CHINA_STATION : ServerSite.INTERNATIONAL_STATION)
@@ -25,6 +30,8 @@ export async function onInitServerSiteAndVueI18n(): Promise<void> {
     locale.setLang(lang)
     await useLanguage(lang)
     locale.updateHasInitServerSiteAndI18n(true)
+    // After a slow answer the other site's login page stands there already.
+    if (/^(Intl_)?Login$/.test(router.currentName()) && router.currentName() !== homePage()) await openHome()
   } catch {
     // Asked again at the next start.
   }

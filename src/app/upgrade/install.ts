@@ -3,8 +3,19 @@ import { phone } from '@/phone'
 
 export const getAppPackageName = (): string => settings.packageName
 
-/** A differential package is installed without a prompt and takes effect at the next start. */
-export async function installUpdateSilently(url: string): Promise<void> {
+const installs = new Map<string, Promise<void>>()
+
+/** A differential package is installed without a prompt, once a run: it takes effect at the next start. */
+export function installUpdateSilently(url: string): Promise<void> {
+  if (!phone.updates.available) return Promise.resolve()
+  const running = installs.get(url) ?? install(url)
+  installs.set(url, running)
+  running.catch(() => installs.delete(url))
+  return running
+}
+
+async function install(url: string): Promise<void> {
   const file = await phone.downloads.start(encodeURI(url)).done
+  if (file.status !== 200) throw new Error(`The package answered ${file.status}.`)
   await phone.updates.install(file.path, { force: true })
 }

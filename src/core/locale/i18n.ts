@@ -26,6 +26,7 @@ const loading = new Map<string, Promise<void>>()
 
 /** Packs come with the app and are loaded when first needed. */
 export function loadPack(code: string): Promise<void> {
+  if (i18n.global.availableLocales.includes(code)) return Promise.resolve()
   let pack = loading.get(code)
   if (!pack) {
     pack = fetch(`${settings.base}static/locale/${code}.json`).then(async (reply) => {

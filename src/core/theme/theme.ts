@@ -76,6 +76,8 @@ const kebab = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${letter.to
 
 /** Keeps the CSS variables at the current theme: `--brand`, `--text-primary`, `--card-bg` and so on. */
 export function installTheme(root: HTMLElement = document.documentElement): void {
+  // iOS shows what is pressed only where somebody listens for touches.
+  document.addEventListener('touchstart', () => undefined, { passive: true })
   watchEffect(() => {
     const name = themeName.value
     root.dataset.theme = name

@@ -1,6 +1,6 @@
 import { delay } from 'es-toolkit'
 import { serverConfig } from '@/core/http/http-client'
-import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { HttpFailure, phone, type Http } from '@/phone'
 import { operations, type Operation, type OperationOnWire } from './operations'
 
@@ -47,7 +47,7 @@ export function createLocalDebugHttp(send: Http['request']) {
         if (message === HttpFailure.ABORT) throw new LinkCancelled(message, { cause: error })
         const timedOut = message === HttpFailure.TIMEOUT
         if (retries[timedOut ? 'timeout' : 'fail']-- <= 0) {
-          throw timedOut ? new LinkTimeout(message, { cause: error }) : error
+          throw new LinkTimeout(message, { cause: error })
         }
         await delay(timedOut ? TIMEOUT_WAIT : FAIL_WAIT)
       }
@@ -59,7 +59,7 @@ export function createLocalDebugHttp(send: Http['request']) {
     /** The body of the reply; anything but a 2xx status is a refusal. */
     async body<Body>(name: Operation, body?: unknown, options: LocalRequestOptions = {}): Promise<Body> {
       const { statusCode, data } = await response<Body>(name, body, options)
-      if (statusCode < 200 || statusCode > 299) throw new Error(`The device answered ${statusCode}`)
+      if (statusCode < 200 || statusCode > 299) throw new DeviceRefusal(`The device answered ${statusCode}`)
       return data
     },
   }

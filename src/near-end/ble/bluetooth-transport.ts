@@ -1,7 +1,8 @@
 import { delay } from 'es-toolkit'
 import { t } from '@/core/locale/i18n'
 import * as bluetooth from '@/core/phone-bridge/bluetooth'
-import type { BleAddress } from '@/phone'
+import { DeviceRefusal } from '@/near-end/errors'
+import { phone, type BleAddress } from '@/phone'
 import { hideLoading, showToast } from '@/runtime'
 import { createCommandLink, type BleConnection, type BleExchange, type CommandLink } from './command-link'
 
@@ -35,7 +36,11 @@ function linkTo(deviceId: string): CommandLink {
 }
 
 async function connect(deviceId: string): Promise<BleConnection> {
-  const address = await findCommandCharacteristic(deviceId)
+  const address = await findCommandCharacteristic(deviceId).catch(async () => {
+    // Out of reach for a moment, and the connection was gone.
+    await bluetooth.connectBleDevice(deviceId)
+    return findCommandCharacteristic(deviceId)
+  })
   await delay(MTU_DELAY)
   // A phone that keeps its MTU sends the same frames in more steps.
   await bluetooth.setBleMtu({ deviceId, mtu: MTU }).catch(() => undefined)
@@ -49,6 +54,7 @@ async function connect(deviceId: string): Promise<BleConnection> {
         hideLoading()
         showToast(t('solvane.app.localDebug.firmwareUpgrade.upgradeDetailTips1'))
       }),
+    onLost: (listener) => phone.ble.onDisconnect((gone) => gone.deviceId === deviceId && listener()),
   }
 }
 
@@ -64,5 +70,5 @@ async function findCommandCharacteristic(deviceId: string): Promise<BleAddress> 
     )
     if (found) return { deviceId, serviceId, characteristicId: found.uuid }
   }
-  throw new Error('The device takes no commands')
+  throw new DeviceRefusal('The device takes no commands')
 }

@@ -1,17 +1,20 @@
-import { DamagedFrame, LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { delay, TimeoutError, withTimeout } from 'es-toolkit'
+import { DamagedFrame, LinkCancelled, LinkError, LinkTimeout } from '@/near-end/errors'
 import type { BleWriteType, Stop } from '@/phone'
-import { askedDevice, commandOf, createReplyReader, replyHead } from './frames'
 import { bufferToHex, hexToBuffer } from './hex'
+import { commandOf, createReplyReader, isReplyTo, subjectOf, type Subject } from './replies'
 
 /** One open connection to a module. */
 export interface BleConnection {
   write(bytes: Uint8Array, writeType: BleWriteType): Promise<void>
   onValue(listener: (bytes: Uint8Array) => void): Stop
+  /** The device has gone. */
+  onLost(listener: () => void): Stop
 }
 
 export interface BleExchange {
   /** As blank-separated hex; several are the pieces of one payload. */
-  frames: readonly string[]
+  frames: readonly [string, ...string[]]
   /** ms to wait for the reply once all is written. */
   timeout: number
   /** ms after each frame, and before a frame whose write failed is written again. */
@@ -28,29 +31,31 @@ export type CommandLink = ReturnType<typeof createCommandLink>
  * command, and anew after one that failed: the device may have gone and come back.
  */
 export function createCommandLink(connect: () => Promise<BleConnection>) {
-  let connection: BleConnection | undefined
-  let stop: Stop | undefined
+  let connection: { write: BleConnection['write']; lost: Promise<never>; stop: Stop } | undefined
   let closed = false
   let fail!: (reason: Error) => void
   const end = new Promise<never>((_, reject) => (fail = reject))
   end.catch(() => undefined)
 
   let queue: Promise<unknown> = Promise.resolve()
-  let timer: ReturnType<typeof setTimeout> | undefined
   let hear: ((frame: string) => void) | undefined
-  /** Devices whose answers may still come, though nobody waits for them any more. */
-  const late = new Set<string>()
+  /** Answers of theirs may still come when nobody waits for them any more. */
+  const devices = new Set<string>()
 
-  async function connected(): Promise<BleConnection> {
+  async function connected() {
     if (connection) return connection
-    const own = await connect()
+    const { write, onValue, onLost } = await connect()
     if (closed) return end
-    stop = own.onValue((bytes) => hear?.(bufferToHex(bytes)))
-    return (connection = own)
+    const stops = [onValue((bytes) => hear?.(bufferToHex(bytes)))]
+    const lost = new Promise<never>((_, reject) => {
+      stops.push(onLost(() => (disconnect(), reject(new LinkTimeout('The device is gone')))))
+    })
+    lost.catch(() => undefined)
+    return (connection = { write, lost, stop: () => stops.forEach((stop) => stop()) })
   }
 
   function disconnect(): void {
-    stop?.()
+    connection?.stop()
     connection = undefined
   }
 
@@ -61,56 +66,50 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
     return Promise.race([answer, end])
   }
 
-  async function run({ frames, timeout, interval = 0, tries = 1, writeType = 'write' }: BleExchange) {
+  async function run(exchange: BleExchange): Promise<string> {
     if (closed) return end
-    let reply: Promise<string> = Promise.resolve('')
-    const asked = frames[0] ? askedDevice(frames[0]) : ''
-    const { write } = await connected()
-    for (const frame of frames) {
-      // The reply can come while its command is still being written.
-      reply = listen(frame, asked)
-      for (let n = 1; ; n++) {
-        try {
-          await write(hexToBuffer(frame), writeType)
-          break
-        } catch (error) {
-          if (tries > 1) await pause(interval)
-          if (n < tries) continue
-          disconnect()
-          throw tries > 1 ? new Error('发送失败', { cause: error }) : error
-        }
-      }
-      if (closed) return end
-      if (interval) await pause(interval)
+    try {
+      return await converse(exchange)
+    } catch (error) {
+      disconnect()
+      throw error
+    } finally {
+      hear = undefined
     }
-    return new Promise<string>((resolve, reject) => {
-      timer = setTimeout(() => {
-        hear = undefined
-        disconnect()
-        late.add(asked)
-        reject(new LinkTimeout('Timed out waiting'))
-      }, timeout)
-      void reply.then((payload) => {
-        clearTimeout(timer)
-        resolve(payload)
-      })
-    })
   }
 
-  const pause = (time: number) => new Promise((resolve) => (timer = setTimeout(resolve, time)))
+  async function converse({ frames, timeout, interval = 0, tries = 1, writeType = 'write' }: BleExchange) {
+    const { write, lost } = await limited(connected(), timeout)
+    const within = <T>(work: Promise<T>) => Promise.race([limited(work, timeout), lost, end])
+    const subject = subjectOf(frames[0])
+    devices.add(subject.device)
+    let reply!: Promise<string>
+    for (const frame of frames) {
+      // The reply can come while its frame is still being written; an answer to an earlier piece is none.
+      reply = listen(subject)
+      for (let n = 1; ; n++) {
+        try {
+          await within(write(hexToBuffer(frame), writeType))
+          break
+        } catch (error) {
+          if (tries === 1) throw error
+          await within(delay(interval))
+          if (n === tries) throw new LinkTimeout('发送失败', { cause: error })
+        }
+      }
+      if (interval) await within(delay(interval))
+    }
+    return within(reply)
+  }
 
-  function listen(request: string, asked: string): Promise<string> {
-    const command = commandOf(bufferToHex(hexToBuffer(request)))
+  function listen(subject: Subject): Promise<string> {
     const read = createReplyReader()
     return new Promise((resolve) => {
       hear = (frame) => {
         try {
-          if (commandOf(frame) !== command) return
+          if (commandOf(frame) !== subject.command) return
           const payload = read(frame)
-          if (payload === undefined || isLate(payload, asked)) return
-          hear = undefined
-          late.delete(asked)
-          resolve(payload)
+          if (payload !== undefined && isReplyTo(subject, payload, devices)) resolve(payload)
         } catch (error) {
           // The device may repeat the frame; else the wait ends it.
           if (!(error instanceof DamagedFrame)) throw error
@@ -119,19 +118,23 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
     })
   }
 
-  function isLate(payload: string, asked: string): boolean {
-    const head = replyHead(payload)
-    return !head.includes(asked) && [...late].some((device) => device && head.includes(device))
-  }
-
   /** Whoever still waits hears of it. */
   function close(): void {
     closed = true
-    clearTimeout(timer)
-    hear = undefined
     disconnect()
     fail(new LinkCancelled())
   }
 
   return { ask, close, isClosed: () => closed }
+}
+
+/** A phone that has lost the device may leave any call without an end. */
+async function limited<T>(work: Promise<T>, time: number): Promise<T> {
+  try {
+    return await withTimeout(() => work, time)
+  } catch (error) {
+    if (error instanceof LinkError) throw error
+    const late = error instanceof TimeoutError
+    throw new LinkTimeout(late ? 'Timed out waiting' : 'The device is out of reach', { cause: error })
+  }
 }

@@ -4,20 +4,19 @@ import { BleCommand, type ParamFormat } from '@/core/enums'
 import { DamagedFrame } from '@/near-end/errors'
 import type { PointTableParam } from '@/near-end/tables/types'
 import {
-  askedDevice,
   buildBleReadRequest,
   buildFrameHead,
   chartFrame,
-  createReplyReader,
-  parseReadParamsHex,
-  parseTopologyHex,
   readAllFrame,
   readListFrame,
   splitPayload,
   topologyFrame,
+  writeFrame,
   writeItem,
+  writePayload,
 } from './frames'
 import { asciiToHex, bufferToHex, hexToBuffer, joinHex, numberToHex, zeroPadHex } from './hex'
+import { createReplyReader, parseReadParamsHex, parseTopologyHex, subjectOf } from './replies'
 
 beforeEach(() => setActivePinia(createPinia()))
 
@@ -91,11 +90,16 @@ describe('requests', () => {
     })
   })
 
-  test('tell whom they are for, in one frame or in pieces', () => {
-    const asked = bufferToHex(hexToBuffer(serial))
-    expect(askedDevice(readAllFrame('AB1'))).toBe(asked)
-    expect(askedDevice(splitPayload(serial)[0]!)).toBe(asked)
-    expect(askedDevice(topologyFrame())).toBe('')
+  test('tell what they are about, in one frame or in pieces', () => {
+    const device = bufferToHex(hexToBuffer(serial))
+    const item = writeItem({ modbusAddr: 4096, paramFormat: 'uint16', count: 1 }, 7)
+    const list = readListFrame('AB1', buildBleReadRequest([row('4096', 'uint16'), row('66356', 'int16')]))
+    expect(subjectOf(list)).toEqual({ command: 561, device, addresses: [4096, 66356] })
+    expect(subjectOf(readAllFrame('AB1'))).toEqual({ command: 561, device, addresses: [] })
+    expect(subjectOf(writeFrame('AB1', item))).toEqual({ command: 570, device, addresses: [4096] })
+    const [piece] = splitPayload(writePayload('AB1', [item]))
+    expect(subjectOf(piece!)).toEqual({ command: 570, device, addresses: [4096] })
+    expect(subjectOf(topologyFrame())).toEqual({ command: 103, device: '', addresses: [] })
   })
 })
 
@@ -111,7 +115,7 @@ describe('replies', () => {
   test.each([
     ['in order', [0, 1, 2], [undefined, undefined, whole]],
     ['with one repeated', [0, 1, 1, 2], [undefined, undefined, undefined, whole]],
-    ['in another order', [2, 0, 1], [undefined, undefined, whole]],
+    ['in another order', [0, 2, 1], [undefined, undefined, whole]],
     ['with one missing', [0, 2, 2], [undefined, undefined, undefined]],
   ])('pieces %s', (_name, order, heard) => expect(hear(order)).toEqual(heard))
 
@@ -120,8 +124,11 @@ describe('replies', () => {
     const other = splitPayload(bufferToHex(payload.subarray(0, 220))).map((frame) =>
       frame.replaceAll(' ', ''),
     )
-    expect([other[0]!, other[1]!, frames[2]!, frames[0]!].map(read)).toEqual(Array(4).fill(undefined))
+    expect([other[0]!, other[1]!, frames[0]!, frames[2]!].map(read)).toEqual(Array(4).fill(undefined))
     expect(read(frames[1]!)).toBe(whole)
+    // Neither do those of one that is just as long.
+    const twin = splitPayload(bufferToHex(payload.toReversed())).map((frame) => frame.replaceAll(' ', ''))
+    expect([twin[1]!, twin[2]!, ...frames].map(read)).toEqual([...Array(4).fill(undefined), whole])
   })
 
   test('a whole frame is the reply itself, a cut piece is none', () => {

@@ -1,16 +1,12 @@
 import { BleCommand, BleFrameFlag, type ChartDateType } from '@/core/enums'
-import { charactersPerRegister, getParamDataLength, paramFormat, numberToVersion } from '@/near-end/codec'
-import type { RawValueMap } from '@/near-end/codec'
-import { DamagedFrame } from '@/near-end/errors'
+import { charactersPerRegister, getParamDataLength, paramFormat } from '@/near-end/codec'
 import { paramDetail, type ParamDetail } from '@/near-end/parameters/rows'
 import type { PointTableParam } from '@/near-end/tables/types'
 import {
   asciiToHex,
   asciiToHexPerRegister,
   bufferToHex,
-  hexToAscii,
   hexToBuffer,
-  hexToNumber,
   joinHex,
   numberToHex,
   sliceHexBytes,
@@ -18,14 +14,12 @@ import {
   zeroPadHex,
 } from './hex'
 
-const HEAD = 13
-const SUB_HEAD = 16
+/** Bytes before the payload, and before a piece of a payload. */
+export const HEAD = 13
+export const SUB_HEAD = 16
+/** Bytes of a serial number. */
+export const SN = 32
 const PIECE = 100
-const SN = 32
-const TOPOLOGY_RECORD = 72
-/** Replies repeat the head of their request before the records or items. */
-const TOPOLOGY_START = 33
-const ITEMS_START = 37
 
 /** `length` is what the device expects to be told, which for some commands is not what follows. */
 export const buildFrameHead = (length: number, command: BleCommand, flag = '00'): string =>
@@ -148,105 +142,4 @@ export function splitPayload(payloadHex: string): string[] {
       piece,
     ])
   })
-}
-
-/** The command of a frame without blanks. */
-export function commandOf(frame: string): number {
-  if (frame.length < HEAD * 2) throw new DamagedFrame('A frame without a whole head')
-  return hexToNumber(sliceHexBytes(frame, 7, 9))
-}
-
-/**
- * Hears the frames of one reply, without blanks, and gives its payload once it is whole. Pieces may come in any
- * order and more than once.
- */
-export function createReplyReader(): (frame: string) => string | undefined {
-  const pieces = new Map<number, string>()
-  let expected = ''
-  return (frame) => {
-    if (sliceHexBytes(frame, 5, 6) !== BleFrameFlag.SUBCONTRACTING_FLAG) return sliceHexBytes(frame, HEAD)
-    const number = (from: number, to: number) => hexToNumber(sliceHexBytes(frame, from, to))
-    const [total, count, index, length] = [number(13, 17), number(21, 23), number(23, 25), number(27, 29)]
-    const piece = sliceHexBytes(frame, HEAD + SUB_HEAD)
-    if (!length || piece.length !== length * 2 || index >= count) {
-      throw new DamagedFrame('A piece that is not as long as it says')
-    }
-    // Pieces of another reply never complete this one.
-    const reply = `${total}/${count}`
-    if (reply !== expected) pieces.clear()
-    expected = reply
-    pieces.set(index, piece)
-    if (pieces.size < count) return undefined
-    const payload = Array.from({ length: count }, (_, i) => pieces.get(i)).join('')
-    if (payload.length !== total * 2) throw new DamagedFrame('The pieces do not make up the whole')
-    return payload
-  }
-}
-
-/** One device behind a module. */
-export interface BleTopologyRecord {
-  reserved: string
-  hexSn: string
-  sn: string
-  type: number
-  ver: string
-}
-
-export function parseTopologyHex(hex: string): BleTopologyRecord[] {
-  if (hex.length % (TOPOLOGY_RECORD * 2)) throw new DamagedFrame('A topology record is cut off')
-  return Array.from({ length: hex.length / 2 / TOPOLOGY_RECORD }, (_, i) => {
-    const record = sliceHexBytes(hex, i * TOPOLOGY_RECORD, (i + 1) * TOPOLOGY_RECORD)
-    const hexSn = sliceHexBytes(record, 32, 64)
-    return {
-      reserved: hexToAscii(sliceHexBytes(record, 0, 32)),
-      hexSn,
-      sn: hexToAscii(hexSn),
-      type: hexToNumber(sliceHexBytes(record, 64, 68)),
-      ver: numberToVersion(hexToNumber(sliceHexBytes(record, 68))),
-    }
-  })
-}
-
-/** Texts are told from numbers by their format, so `details` must name every text that was asked for. */
-export function parseReadParamsHex(
-  hex: string,
-  details: readonly Pick<ParamDetail, 'modbus' | 'format'>[],
-): RawValueMap {
-  const formats = new Map(details.map(({ modbus, format }) => [Number(modbus), paramFormat(format)]))
-  const values: RawValueMap = {}
-  for (let at = 0; at < hex.length / 2;) {
-    const address = hexToNumber(sliceHexBytes(hex, at, at + 4))
-    const length = hexToNumber(sliceHexBytes(hex, at + 4, at + 6))
-    const value = sliceHexBytes(hex, at + 8, (at += 8 + length))
-    if (!length || value.length !== length * 2) throw new DamagedFrame('A parameter is cut off')
-    const format = formats.get(address) ?? ''
-    if (charactersPerRegister(format)) values[address] = hexToAscii(value)
-    else if (length > 4) {
-      // A double stands in two registers.
-      values[address] = hexToNumber(sliceHexBytes(value, 0, 4))
-      values[address + 1] = hexToNumber(sliceHexBytes(value, 4, 8))
-    } else values[address] = hexToNumber(value)
-  }
-  return values
-}
-
-export const topologyOf = (payload: string): BleTopologyRecord[] =>
-  parseTopologyHex(contentFrom(payload, TOPOLOGY_START))
-
-export const itemsOf = (payload: string): string => contentFrom(payload, ITEMS_START)
-
-function contentFrom(payload: string, start: number): string {
-  if (payload.length < start * 2) throw new DamagedFrame('A reply without a whole head')
-  return sliceHexBytes(payload, start)
-}
-
-/** Holds the serial number of the device that answers. */
-export const replyHead = (payload: string): string => sliceHexBytes(payload, 0, ITEMS_START)
-
-/** The device that a request is for; empty for the module itself. */
-export const askedDevice = (frame: string): string => {
-  const plain = bufferToHex(hexToBuffer(frame))
-  const split = sliceHexBytes(plain, 5, 6) === BleFrameFlag.SUBCONTRACTING_FLAG
-  const sn = sliceHexBytes(plain, split ? HEAD + SUB_HEAD : HEAD).slice(0, SN * 2)
-  return /[^0]/.test(sn) ? sn : ''
 }

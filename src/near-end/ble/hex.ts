@@ -1,3 +1,5 @@
+import { numberToLittleEndianBytes } from '@/near-end/sci/layout'
+
 /**
  * Frames are written as hex text, bytes as pairs of digits. Written texts keep a blank between bytes; blanks
  * carry no meaning and may stand anywhere. Numbers have their lowest byte first.
@@ -29,14 +31,7 @@ export function numberToHex(value: number, bytes: number): string {
   if (!Number.isInteger(value) || value < -end / 2 || value >= end) {
     throw new RangeError(`${value} does not fit into ${bytes} bytes`)
   }
-  let rest = value
-  return bytesToHex(
-    Array.from({ length: bytes }, () => {
-      const byte = ((rest % 256) + 256) % 256
-      rest = Math.floor(rest / 256)
-      return byte
-    }),
-  )
+  return bytesToHex(numberToLittleEndianBytes(value, bytes))
 }
 
 /** Refuses a text that is too long or has letters of more than one byte: it would shift all that follows. */

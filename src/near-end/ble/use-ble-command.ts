@@ -1,26 +1,24 @@
+import { omit } from 'es-toolkit'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
 import { isAndroid } from '@/core/validate/platform'
 import type { ChartDateType } from '@/core/enums'
 import type { RawValueMap } from '@/near-end/codec'
+import { LinkTimeout } from '@/near-end/errors'
 import type { ParamDetail } from '@/near-end/parameters/rows'
 import { BluetoothTransport } from './bluetooth-transport'
 import { parseChartHex, type DeviceChart } from './chart'
 import {
-  askedDevice,
   chartFrame,
-  itemsOf,
-  parseReadParamsHex,
   readAllFrame,
   readListFrame,
   splitPayload,
   topologyFrame,
-  topologyOf,
   writeFrame,
   writeItem,
   type BleReadRequest,
-  type BleTopologyRecord,
   type ParamToWrite,
 } from './frames'
+import { itemsOf, parseReadParamsHex, subjectOf, topologyOf, type BleTopologyRecord } from './replies'
 
 const SHORT_WAIT = 15_000
 const LONG_WAIT = 30_000
@@ -44,9 +42,9 @@ export function useBleCommand() {
   const remember = (details: readonly ParamDetail[]) =>
     details.forEach((detail) => asked.set(detail.modbus, detail))
 
-  function ask(frames: readonly string[], timeout = SHORT_WAIT, retries = {}): Promise<string> {
+  function ask(frames: readonly [string, ...string[]], timeout = SHORT_WAIT, retries = {}): Promise<string> {
     initBle()
-    if (!ble) return Promise.reject(new Error('No device is connected'))
+    if (!ble) return Promise.reject(new LinkTimeout('No device is connected'))
     return ble.ask({ frames, timeout, ...retries })
   }
 
@@ -70,7 +68,7 @@ export function useBleCommand() {
     /** Gives what the device has answered so far, newer values in place of older ones. */
     async getRealTimeParameters(frame: string): Promise<RawValueMap> {
       const values = parseReadParamsHex(itemsOf(await ask([frame])), [...asked.values()])
-      const device = askedDevice(frame)
+      const { device } = subjectOf(frame)
       const known = { ...valuesByDevice.get(device), ...values }
       valuesByDevice.set(device, known)
       return known
@@ -87,14 +85,19 @@ export function useBleCommand() {
     },
 
     /** Gives the echo. */
-    writeSingleParamFnc: async (frame: string): Promise<string> => itemsOf(await ask([frame])),
+    async writeSingleParamFnc(frame: string): Promise<string> {
+      // Whatever comes of it, the old value is no longer known.
+      const { device, addresses } = subjectOf(frame)
+      valuesByDevice.set(device, omit(valuesByDevice.get(device) ?? {}, addresses.map(String)))
+      return itemsOf(await ask([frame]))
+    },
 
     /** Sends a long write in pieces, `interval` ms apart, and gives the echo. */
     async getSetParameters(payloadHex: string, interval = 1000): Promise<string> {
-      const frames = splitPayload(payloadHex)
-      if (!frames.length) return ''
+      const [first, ...more] = splitPayload(payloadHex)
+      if (!first) return ''
       const writeType = isAndroid() ? 'writeNoResponse' : 'write'
-      return itemsOf(await ask(frames, LONG_WAIT, { interval, tries: 3, writeType }))
+      return itemsOf(await ask([first, ...more], LONG_WAIT, { interval, tries: 3, writeType }))
     },
 
     async closeBle(): Promise<void> {

@@ -1,9 +1,9 @@
 import { ParamFormat } from '@/core/enums'
 import type { PointTableParam } from '@/near-end/tables/types'
-import { divideRounded } from './decimal'
+import { divideRounded, multiplyExact } from './decimal'
 import { charactersPerRegister, paramFormat } from './formats'
 import { convertDeviceTime, formatClockValue, formatSecondsDateTime } from './time'
-import { numberToVersion } from './version'
+import { numberToVersion, versionToNumber } from './version'
 
 /** Raw values by register address. */
 export type RawValueMap = Record<string, number | string>
@@ -70,6 +70,13 @@ export function formatParamValue(
     default:
       return shown(number)
   }
+}
+
+/** The raw value behind what the user typed; choices and times have functions of their own. */
+export function encodeParamValue(format: string, scale: string, input: string): number | string {
+  if (charactersPerRegister(format)) return input
+  const version = paramFormat(format) === ParamFormat.VER
+  return multiplyExact(version ? versionToNumber(input) : input, scale)
 }
 
 export const formatParamValues = (

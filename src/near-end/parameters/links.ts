@@ -4,6 +4,7 @@ import type { LocalRequestOptions } from '@/near-end/access-point/client'
 import { buildBleReadRequest } from '@/near-end/ble/frames'
 import { isEcho, type useBleCommand } from '@/near-end/ble/use-ble-command'
 import type { RawValueMap } from '@/near-end/codec'
+import { DeviceRefusal } from '@/near-end/errors'
 import type { PointTable, PointTableParam } from '@/near-end/tables/types'
 import { buildParamRequest, paramDetail, type LocalParamItem } from './rows'
 
@@ -17,7 +18,7 @@ export interface ParamLink {
 
 async function readOverAccessPoint(...request: Parameters<typeof localReadParamsApi>): Promise<RawValueMap> {
   const reply = await localReadParamsApi(...request)
-  if (typeof reply === 'string' || !reply?.params) throw new Error('The device is busy')
+  if (typeof reply === 'string' || !reply?.params) throw new DeviceRefusal('The device is busy')
   return reply.params
 }
 

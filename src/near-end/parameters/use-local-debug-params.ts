@@ -4,11 +4,13 @@ import type { WriteReply } from '@/near-end/access-point/api'
 import type { LocalRequestOptions } from '@/near-end/access-point/client'
 import { useBleCommand } from '@/near-end/ble/use-ble-command'
 import { formatParamValues, rangeReferences, resolveRange, type RawValueMap } from '@/near-end/codec'
+import type { CurrentDevice } from '@/near-end/devices'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
 import type { PointTable, PointTableParam, SpecialParamMap } from '@/near-end/tables/types'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { accessPointLink, bluetoothLink, type ParamLink } from './links'
 import { currentLang, formatPointTableChildrenParams, pickParamsByAddress, type LocalParamItem } from './rows'
+import { writeAndReadBack } from './write-and-read-back'
 import { readVersions, type VersionParam } from './version-params'
 
 type ValueMap = Record<string, number | string>
@@ -113,10 +115,7 @@ export function useLocalDebugParams() {
     }
   }
 
-  async function getMinAndMaxRange(
-    item: LocalParamItem,
-    device: { sn: string; productTypeCode: DeviceTypeCode; productProtocol: string },
-  ): Promise<ParamRange> {
+  async function getMinAndMaxRange(item: LocalParamItem, device: CurrentDevice): Promise<ParamRange> {
     const { rangeFormula, modbusAddr, minValue, maxValue, paramFormat } = item
     if (rangeFormula) {
       const { sn, productTypeCode, productProtocol } = device
@@ -145,6 +144,14 @@ export function useLocalDebugParams() {
     /** `value` is raw. Written when the first `state` of the reply is 1; a rejection leaves it open. */
     setParamValue: (sn: string, value: number | string, item: LocalParamItem): Promise<Partial<WriteReply>> =>
       link().write(sn, value, item),
+
+    /** For the pages that set parameters; `value` is raw. Throws only when the user has left. */
+    async writeAndReadBack(device: CurrentDevice, address: string, value: number | string) {
+      const { sn, productTypeCode, productProtocol } = device
+      const [row] = getParamDataFromPointTableJson(productTypeCode, productProtocol, [address])
+      if (!row) throw new Error(`No parameter ${address} in ${productTypeCode} ${productProtocol}`)
+      return writeAndReadBack(link(), sn, row, value)
+    },
 
     getVersionParams: (table: PointTable, sn: string, overlay = true): Promise<VersionParam[]> =>
       readVersions(link(), table, sn, currentLang(), overlay),

@@ -60,17 +60,6 @@ const device = (productTypeCode: string, sn: string, [powerPlantId, pn]: Place, 
   ...facts,
 })
 
-/** Power now, energy and full-load hours of today, energy in all. */
-type Figures = [kW: number, kWhToday: number, hours: number, kWhInAll: number]
-
-const measured = ([realTimePower, electricToday, fullHour, electricTotal]: Figures): Facts => ({
-  realTimePower,
-  electricToday,
-  fullHour,
-  electricYear: electricTotal,
-  electricTotal,
-})
-
 const software = (dcac: string, dcdc: string, parameters: string, bootloader: string): Facts => ({
   sysVersionDcac: dcac,
   sysVersionDcdc: dcdc,
@@ -86,24 +75,23 @@ const former: Facts = {
   platformVersion: '102.004.000',
 }
 
-const string = (sn: string, place: Place, figures: Figures, facts: Facts) =>
+const string = (sn: string, place: Place, facts: Facts) =>
   device(DeviceType.INVERTER, sn, place, {
     deviceModel: 'KS-33KT-G2',
     userKwp: 33,
     ratedPower: 33,
     ratedVoltage: 400,
     communicationProtocolVersion: '001.000.000',
-    ...measured(figures),
     ...facts,
   })
 
-const hybrid = (sn: string, place: Place, figures: Figures, facts: Facts = {}) =>
+const hybrid = (sn: string, place: Place, userKwp: number, batteryCapacity: number, facts: Facts = {}) =>
   device(DeviceType.HYBRID_INVERTER, sn, place, {
     deviceModel: 'KS-30KH-G1',
-    userKwp: 30,
+    userKwp,
+    batteryCapacity,
     ratedPower: 30,
     cmSysVersion: '203.005.000',
-    ...measured(figures),
     ...facts,
   })
 
@@ -118,52 +106,62 @@ const module = (productTypeCode: string, sn: string, powerPlantId: string, facts
 const logger = (sn: string, place: Place) =>
   device(DeviceType.DTU, sn, place, {
     userKwp: 0,
-    onlineNumber: 4,
     cmSysVersion: '203.005.000',
-    softwareVersionApp: '000.000.000',
-    platformVersion: '000.000.000',
-    softwareVersionBootloader: '000.000.000',
+    softwareVersionApp: '102.016.000',
+    platformVersion: '102.012.000',
+    softwareVersionBootloader: '102.003.000',
     communicationProtocolVersion: '001.000.000',
   })
+
+/** The open field of the sixth plant. The last inverter has fewer modules. */
+const field = Array.from({ length: 60 }, (_, index) =>
+  string(`3021${5011 + index}G23091100${101 + index}`, [six, wifiPNS.EIGHT], {
+    ...current,
+    deviceModel: 'KS-110KT-G2',
+    userKwp: index < 59 ? 126 : 113.38,
+    ratedPower: 110,
+  }),
+)
 
 const weatherStation = '3A:51:0C:7E:92:B4:3F:01'
 
 const rows = [
-  string(inverterSNs.ONE, [one, gprsPNs.ONE], [7.02, 66, 3.3, 109652.61], current),
-  string(inverterSNs.TWO, [one, gprsPNs.ONE], [5.13, 43, 2.6, 116082.61], {
+  string(inverterSNs.ONE, [one, gprsPNs.ONE], current),
+  string(inverterSNs.TWO, [one, gprsPNs.ONE], {
     ...software('104.005.000', '567.005.000', '026.104.014', '101.002.000'),
     deviceModel: 'KS-33KT-G1',
     cmSysVersion: '203.005.000',
   }),
-  string(inverterSNs.THREE, [one, gprsPNs.ONE], [10.3, 55, 2.5, 86052.61], current),
-  string(inverterSNs.FOUR, [two, wifiPNS.FIVE], [3.8, 51, 1.5, 113052.61], current),
-  string(inverterSNs.FIVE, [two, wifiPNS.SIX], [4.3, 63, 1.9, 816052.79], {
+  string(inverterSNs.THREE, [one, gprsPNs.ONE], current),
+  string(inverterSNs.FOUR, [two, wifiPNS.FIVE], current),
+  string(inverterSNs.FIVE, [two, wifiPNS.SIX], {
     ...current,
     cmSysVersion: '203.005.000',
     platformVersion: '102.004.000',
   }),
-  string(inverterSNs.SIX, [four, gprsPNs.TWO], [6.8, 85, 2.4, 94012.32], {
+  string(inverterSNs.SIX, [four, gprsPNs.TWO], {
     ...software('108.001.004', '569.503.000', '100.000.000', '102.008.000'),
     deviceModel: 'KS-33KT-G3',
   }),
-  string(inverterSNs.SEVEN, [six, wifiPNS.EIGHT], [7.4, 53, 2.8, 115852.41], currentRetuned),
-  string(inverterSNs.EIGHT, [six, wifiPNS.EIGHT], [4.7, 69, 2, 957552.31], {
+  string(inverterSNs.SEVEN, [six, wifiPNS.EIGHT], currentRetuned),
+  string(inverterSNs.EIGHT, [six, wifiPNS.EIGHT], {
     ...former,
     deviceModel: 'KS-33KT-G1',
   }),
-  string(inverterSNs.NINE, [six, wifiPNS.EIGHT], [5.1, 42, 1.2, 975672.36], currentRetuned),
-  string(inverterSNs.TEN, [six, wifiPNS.EIGHT], [8.6, 67, 1.7, 128552.72], {
+  string(inverterSNs.NINE, [six, wifiPNS.EIGHT], currentRetuned),
+  string(inverterSNs.TEN, [six, wifiPNS.EIGHT], {
     ...former,
     deviceModel: 'KS-33KT-G1',
   }),
+  ...field,
 
-  hybrid(hybridInverterSNs.ONE, [one, gprsPNs.ONE], [7.2, 75, 1.4, 410.19]),
-  hybrid(hybridInverterSNs.TWO, [three, wifiPNS.SEVEN], [11.2, 23, 2.5, 410.19]),
-  hybrid(hybridInverterSNs.THREE, [four, gprsPNs.THREE], [4.6, 71, 2.8, 410.19], {
+  hybrid(hybridInverterSNs.ONE, [one, gprsPNs.ONE], 30.67, 20),
+  hybrid(hybridInverterSNs.TWO, [three, wifiPNS.SEVEN], 40, 30),
+  hybrid(hybridInverterSNs.THREE, [four, gprsPNs.THREE], 26, 20, {
     ...software('100.009.000', '100.908.000', '100.000.001', '102.009.500'),
     paramVersionDcdc: '100.000.000',
   }),
-  hybrid(hybridInverterSNs.FOUR, [five, gprsPNs.FOUR], [8.3, 39, 2, 410.19]),
+  hybrid(hybridInverterSNs.FOUR, [five, gprsPNs.FOUR], 15, 15),
 
   logger(dtuSNs.TWO, [one, gprsPNs.ONE]),
   logger('3A:51:0C:7E:92:B4:1D:06', [six, wifiPNS.EIGHT]),
@@ -206,12 +204,7 @@ const rows = [
     realTimeVoltage: 0,
     realTimeCurrent: 0,
   }),
-  device(DeviceType.AMMETER, meterSNs.ONE, [three, wifiPNS.SEVEN], {
-    currPosTotalActiveErg: 0,
-    currReverseTotalActiveErg: 0,
-    currPosTotalActiveErgInPlant: 0,
-    totalActivePower: 0,
-  }),
+  device(DeviceType.AMMETER, meterSNs.ONE, [three, wifiPNS.SEVEN]),
   device(DeviceType.WEATHER_INSTRUMENT, weatherStation, [three, wifiPNS.SEVEN], {
     name: `${weatherStation}1`,
     userKwp: 0,

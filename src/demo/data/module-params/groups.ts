@@ -62,7 +62,7 @@ export const dataLogger: ParamGroupTable = {
   ],
   zeroExport: [
     ['feedInPower', FLOAT],
-    ['gridPower', FLOAT, '0.00kW'],
+    ['gridPower', FLOAT],
     ['loadPower', FLOAT],
     ['feedInEnergy', FLOAT],
     ['gridEnergy', FLOAT],

@@ -1,12 +1,15 @@
 import type { ParamGroupTable } from '../../param-groups'
+import type { Readings } from '../../readings'
 import type { DemoDevice } from '../devices/devices'
 
 /** Labels name their text by key; "mpptVoltage 2" puts the number, string or phase into the text's `{n}`. */
 export interface InverterFamily {
   groups: ParamGroupTable
   curves: CurveTree
-  /** Values by the label of their row: what other pages show of the device must read the same here. */
-  reported: (device: DemoDevice) => Record<string, string>
+  /** Rows that show a curve's reading under a label of their own. */
+  readings: Record<string, string>
+  /** What no curve shows, by the label of the row. */
+  reported: (device: DemoDevice, readings: Readings, now: Date) => Record<string, string>
 }
 
 export interface CurveTree {
@@ -31,5 +34,3 @@ export type Curve = [id: number, key: string, label?: string]
 /** A row or curve for each number, phase or line. */
 export const each = <T, N extends string | number>(names: readonly N[], row: (name: N, index: number) => T) =>
   names.map(row)
-
-export const phases = ['A', 'B', 'C'] as const

@@ -1,41 +1,36 @@
 import { RenderType } from '@/core/enums'
-import { lifetimeEnergy } from '../../device-energy'
+import { cents } from '../../energy'
 import type { ParamRow } from '../../param-groups'
-import type { DemoDevice } from '../devices/devices'
-import { batteryEnergy, batteryValues } from '../inverters/battery'
-import { acPhases, dcInputs } from '../inverters/phases'
-import { hybridInverter as versions } from '../versions/versions'
-import { each, phases, type Curve, type InverterFamily } from './family'
+import { batteryState, phases, runOf } from '../../readings'
+import { each, type Curve, type InverterFamily } from './family'
 
 const { CHECKBOX, INT, RADIO, VER } = RenderType
+
+const NO_BITS = '0'.repeat(16)
 
 const trackers = [1, 2, 3, 4]
 const strings = [1, 2, 3, 4, 5, 6, 7, 8]
 
-/** Bit words, numbered from 1; those that are named have bits set, the last digit being bit 0. */
-const words = (label: string, count: number, set: Record<number, string> = {}): ParamRow[] =>
-  Array.from({ length: count }, (_, index) => [
-    `${label} ${index + 1}`,
-    CHECKBOX,
-    (set[index + 1] ?? '').padStart(16, '0'),
-  ])
+/** Bit words, numbered from 1. No bit is set: all is well. */
+const words = (label: string, count: number): ParamRow[] =>
+  Array.from({ length: count }, (_, index) => [`${label} ${index + 1}`, CHECKBOX, NO_BITS])
 
 const groups: InverterFamily['groups'] = {
   overview: [
     ['activePower', INT],
-    ['reactivePower', INT, '0.0kVar'],
+    ['reactivePower', INT],
     ['apparentPower', INT],
-    ['powerFactor', INT, '1.0'],
+    ['powerFactor', INT],
     ['inverterFrequency', INT],
     ...each(phases, (phase): ParamRow => [`inverterVoltage ${phase}`, INT]),
     ...each(phases, (phase): ParamRow => [`inverterCurrent ${phase}`, INT]),
     ['inverterStatus', CHECKBOX, '0000000010000000'],
-    ['busbarVoltage', INT, '1178.0V'],
-    ['internalTemperature', INT, '28.2℃'],
-    ['insulationImpedance', INT, '2200.0kΩ'],
+    ['busbarVoltage', INT],
+    ['internalTemperature', INT],
+    ['insulationImpedance', INT],
     ['drmMode', RADIO, 'DRM_NULL', '0'],
     ['rippleMode', RADIO, 'Ripple_NULL', '0'],
-    ['runningTime', INT, '0.0Hour'],
+    ['runningTime', INT],
     ['dcInputPower', INT],
     ['ACActivePower', INT],
     ['pvToday', INT],
@@ -44,32 +39,27 @@ const groups: InverterFamily['groups'] = {
   grid: [
     ...each(phases, (phase): ParamRow => [`gridVoltage ${phase}`, INT]),
     ['gridFrequency', INT],
-    ['fedInToday', INT, '0.0kWh'],
-    ['fedInTotal', INT, '0.0kWh'],
-    ['purchasedToday', INT, '0.0kWh'],
-    ['purchasedTotal', INT, '0.0kWh'],
-    ['purchasePower', INT, '0.0kW'],
-    ['feedInPower', INT, '0.0kW'],
-    ['gridPower', INT, '0.0kW'],
+    ['fedInToday', INT],
+    ['fedInTotal', INT],
+    ['purchasedToday', INT],
+    ['purchasedTotal', INT],
+    ['purchasePower', INT],
+    ['feedInPower', INT],
+    ['gridPower', INT],
   ],
   backupLoad: [
     ...each(phases, (phase): ParamRow => [`backupVoltage ${phase}`, INT]),
-    ...each(phases, (phase): ParamRow => [`backupCurrent ${phase}`, INT, '38.6A']),
-    ...each(phases, (phase): ParamRow => [`backupPower ${phase}`, INT, '63.4kW']),
-    ['backupActivePower', INT, '-1.93kW'],
+    ...each(phases, (phase): ParamRow => [`backupCurrent ${phase}`, INT]),
+    ...each(phases, (phase): ParamRow => [`backupPower ${phase}`, INT]),
+    ['backupActivePower', INT],
     ['backupReactivePower', INT, '0.0kVar'],
-    ['backupToday', INT, '0.0kWh'],
-    ['backupTotal', INT, '0.36kWh'],
+    ['backupToday', INT],
+    ['backupTotal', INT],
   ],
   mppt: ['mpptVoltage', 'mpptCurrent', 'mpptPower'].flatMap((label) =>
     each(trackers, (tracker): ParamRow => [`${label} ${tracker}`, INT]),
   ),
-  // The first two share the first MPPT input.
-  strings: each(strings, (string, index): ParamRow => [
-    `stringCurrent ${string}`,
-    INT,
-    ['6.25A', '2.12A', '4.17A'][index] ?? '0.0A',
-  ]),
+  strings: each(strings, (string): ParamRow => [`stringCurrent ${string}`, INT]),
   battery: [
     ['battVol', INT],
     ['battCurr', INT],
@@ -81,18 +71,18 @@ const groups: InverterFamily['groups'] = {
     ['maximumChargingCurr', INT],
     ['maximumDischargeCurr', INT],
     ['battPower', INT],
-    ['battStatus', RADIO, 'fault', '4'],
+    ['battStatus', RADIO],
     ['dailybattDischargeQuantity', INT],
     ['totalbattDischargeCapacity', INT],
     ['dailybattChargeCapacity', INT],
     ['totalbattChargeCapacity', INT],
   ],
   faultAlarm: [
-    ...words('acFault', 6, { 2: '10111111', 4: '1000000', 5: '100000000000' }),
-    ...words('acAlarm', 6, { 3: '1000000' }),
-    ...words('dcSystemFault', 2, { 2: '10' }),
-    ...words('dcPvFault', 2, { 1: '10' }),
-    ...words('dcBatteryFault', 2, { 2: '1' }),
+    ...words('acFault', 6),
+    ...words('acAlarm', 6),
+    ...words('dcSystemFault', 2),
+    ...words('dcPvFault', 2),
+    ...words('dcBatteryFault', 2),
     ...words('dcSystemAlarm', 2),
     ...words('dcPvAlarm', 2),
     ...words('dcBatteryAlarm', 2),
@@ -115,34 +105,57 @@ const groups: InverterFamily['groups'] = {
   alarmEnable: [...words('dcSystemEnable', 2), ...words('dcPvEnable', 2), ...words('dcBatteryEnable', 2)],
 }
 
-function reported(device: DemoDevice): Record<string, string> {
-  const { realTimePower, electricToday, ratedPower } = device
+const readings: InverterFamily['readings'] = {
+  activePower: 'invTotalActivePower',
+  reactivePower: 'invTotalReactPower',
+  inverterFrequency: 'gridFrequency',
+  dcInputPower: 'ACActivePower',
+  pvToday: 'dayElectricity',
+  pvTotal: 'totalGeneratingCapacity',
+  gridPower: 'photovoltaicDailyGridPower',
+  fedInToday: 'dailyFeedNwQuantity',
+  fedInTotal: 'totalPowerOfFeedNw',
+  purchasedToday: 'dailyPurchasedElecQuantity',
+  purchasedTotal: 'totalQuantityPurchasedElec',
+  backupActivePower: 'totalBackupLoadPower',
+  backupToday: 'dailyPowerConsumptionBackupPower',
+  backupTotal: 'totalPowerConsumedByBackupLoad',
+  ...Object.fromEntries(
+    phases.flatMap((phase) => [
+      [`gridVoltage ${phase}`, `${phase.toLowerCase()}PhaseVol`],
+      [`backupVoltage ${phase}`, `${phase.toLowerCase()}PhaseVol`],
+    ]),
+  ),
+  ...Object.fromEntries(strings.map((string) => [`stringCurrent ${string}`, `pv${string}InputCurrent`])),
+}
+
+const reported: InverterFamily['reported'] = (device, values, now) => {
+  const { battChargingPower, battDischargePower, invTotalActivePower = 0 } = values
+  const { maximumChargingCurr, maximumDischargeCurr } = values
+  const { photovoltaicDailyGridPower: grid = 0, totalBackupLoadPower: backup = 0 } = values
+  const state = batteryState(values)
   return {
-    ...Object.fromEntries(versions),
-    ...Object.fromEntries(batteryValues.map(([label, unit, value]) => [label, `${value}${unit}`])),
-    totalbattChargeCapacity: `${batteryEnergy.charged}kWh`,
-    totalbattDischargeCapacity: `${batteryEnergy.discharged}kWh`,
+    apparentPower: `${Math.abs(invTotalActivePower)}kVA`,
+    busbarVoltage: '650.0V',
+    runningTime: `${runOf(device, now).today}Hour`,
+    feedInPower: `${Math.max(grid, 0)}kW`,
+    purchasePower: `${Math.max(-grid, 0)}kW`,
     ...Object.fromEntries(
-      dcInputs.flatMap(([voltage, current, power], index) => [
-        [`mpptVoltage ${index + 1}`, `${voltage}V`],
-        [`mpptCurrent ${index + 1}`, `${current}A`],
-        [`mpptPower ${index + 1}`, `${power}kW`],
-      ]),
+      phases.flatMap((phase) => {
+        const volts = values[`${phase.toLowerCase()}PhaseVol`] || 1
+        return [
+          [`backupPower ${phase}`, `${cents(backup / 3)}kW`],
+          [`backupCurrent ${phase}`, `${cents((backup * 1000) / 3 / volts)}A`],
+        ]
+      }),
     ),
-    ...Object.fromEntries(
-      acPhases.flatMap(([, voltage, current, frequency], index) => [
-        [`inverterVoltage ${phases[index]}`, `${voltage}V`],
-        [`inverterCurrent ${phases[index]}`, `${current}A`],
-        ['inverterFrequency', `${frequency}Hz`],
-      ]),
-    ),
-    activePower: `${realTimePower}kW`,
-    apparentPower: `${realTimePower}kVA`,
-    dcInputPower: `${realTimePower}kW`,
-    ACActivePower: `${realTimePower}kW`,
-    pvToday: `${electricToday}kWh`,
-    pvTotal: `${lifetimeEnergy(device)}kWh`,
-    ratedPower: `${ratedPower}kW`,
+    battChargingPower: `${battChargingPower}kW`,
+    battDischargePower: `${battDischargePower}kW`,
+    maximumChargingCurr: `${maximumChargingCurr}A`,
+    maximumDischargeCurr: `${maximumDischargeCurr}A`,
+    battStatus: state,
+    'battStatus option': String(['charging', 'discharging', 'halt'].indexOf(state)),
+    ratedPower: `${device.ratedPower}kW`,
   }
 }
 
@@ -213,7 +226,7 @@ const curves: InverterFamily['curves'] = {
         ['dailyPurchasedElecQuantity'],
         ['totalQuantityPurchasedElec'],
         ['dailyPowerConsumptionBackupPower'],
-        ['totalPowerConsumedByBackupLoad', 'totalBackupLoadPower'],
+        ['totalPowerConsumedByBackupLoad'],
       ),
     },
     { id: 486, label: 'frequencyCurves', unit: 'Hz', curves: from(5040, ['gridFrequency']) },
@@ -230,4 +243,4 @@ const curves: InverterFamily['curves'] = {
   ],
 }
 
-export const family: InverterFamily = { groups, curves, reported }
+export const family: InverterFamily = { groups, curves, readings, reported }

@@ -1,52 +1,40 @@
 import { RenderType } from '@/core/enums'
+import { formatCurrentTime } from '../../clock'
+import { cents } from '../../energy'
 import type { ParamRow } from '../../param-groups'
-import { lifetimeEnergy } from '../../device-energy'
-import type { DemoDevice } from '../devices/devices'
-import { acPhases, dcInputs } from '../inverters/phases'
-import { stringInverter as versions } from '../versions/versions'
-import { each, phases, type Curve, type InverterFamily } from './family'
+import { savedByKwh } from '../../plant-records'
+import { lines, phases, runOf, stringsOf } from '../../readings'
+import { each, type Curve, type InverterFamily } from './family'
 
 const { CHECKBOX, DATE_TIME, INT, RADIO, VER } = RenderType
 
 const NO_BITS = '0'.repeat(16)
-const KG_CO2_OF_KWH = 0.236
 
 const trackers = [1, 2, 3, 4]
 const words = [1, 2, 3, 4, 5, 6, 7, 8]
-const lines = ['AB', 'BC', 'CA'] as const
 const strings = Array.from({ length: 20 }, (_, index) => index + 1)
 const twoDigits = (string: number) => String(string).padStart(2, '0')
 
-/** The first two share the first MPPT input, the sixth has the second one. */
-const amperes: Record<number, string> = { 1: '6.25', 2: '2.12', 6: '4.17' }
-
-const lineVoltage = (one = 0, other = 0) => Math.sqrt(one ** 2 + other ** 2 + one * other).toFixed(1)
-
-function reported(device: DemoDevice): Record<string, string> {
-  const { electricToday = 0, ratedPower, ratedVoltage, realTimePower } = device
-  const volts = acPhases.map(([, voltage]) => Number(voltage))
+const reported: InverterFamily['reported'] = (device, readings, now) => {
+  const { ACActivePower = 0, ACReactivePower = 0, dayElectricity = 0 } = readings
+  const running = runOf(device, now)
+  const inUse = stringsOf(device).map(({ string }) => string)
+  const bits = (first: number) =>
+    Array.from({ length: 16 }, (_, bit) => (inUse.includes(first + bit) ? '1' : '0'))
+      .reverse()
+      .join('')
   return {
-    ...Object.fromEntries(versions),
-    ...Object.fromEntries(
-      dcInputs.flatMap(([voltage, , power], index) => [
-        [`mpptVoltage ${index + 1}`, `${voltage}V`],
-        [`mpptPower ${index + 1}`, `${power}kW`],
-      ]),
-    ),
-    ...Object.fromEntries(
-      acPhases.flatMap(([, , current, frequency], index) => [
-        [`lineVoltage ${lines[index]}`, `${lineVoltage(volts[index], volts[(index + 1) % 3])}V`],
-        [`phaseCurrent ${phases[index]}`, `${current}A`],
-        ['gridFrequency', `${frequency}Hz`],
-      ]),
-    ),
-    ACActivePower: `${realTimePower}kW`,
-    dcInputPower: `${realTimePower}kW`,
-    dailyYield: `${electricToday}kWh`,
-    totalYield: `${lifetimeEnergy(device)}kWh`,
-    co2Reduction: `${(electricToday * KG_CO2_OF_KWH).toFixed(2)}kg`,
-    ratedPower: `${ratedPower}kW`,
-    ratedVoltage: `${ratedVoltage}V`,
+    ACApparentPower: `${cents(Math.hypot(ACActivePower, ACReactivePower))}kVA`,
+    co2Reduction: `${cents(dayElectricity * savedByKwh.emission)}kg`,
+    dailyRunningTime: `${running.today}Hour`,
+    totalRunningTime: `${running.total}Hour`,
+    startupTime: running.started,
+    shutdownTime: running.stopped,
+    dateTime: formatCurrentTime(now),
+    stringsInUse: bits(1),
+    stringsInUseHigh: bits(17),
+    ratedPower: `${device.ratedPower}kW`,
+    ratedVoltage: `${device.ratedVoltage}V`,
   }
 }
 
@@ -56,10 +44,10 @@ export const family: InverterFamily = {
       ['dailyYield', INT],
       ['ACActivePower', INT],
       ['totalYield', INT],
-      ['dailyRunningTime', INT, '9.91Hour'],
-      ['totalRunningTime', INT, '8253.44Hour'],
-      ['internalTemperature', INT, '39.3℃'],
-      ['powerFactor', INT, '1.000'],
+      ['dailyRunningTime', INT],
+      ['totalRunningTime', INT],
+      ['internalTemperature', INT],
+      ['powerFactor', INT],
       ['co2Reduction', INT],
     ],
     mppt: [
@@ -68,24 +56,20 @@ export const family: InverterFamily = {
       ['dcInputPower', INT],
     ],
     strings: [
-      ...each(strings, (string): ParamRow => [
-        `stringInputCurrent ${twoDigits(string)}`,
-        INT,
-        `${amperes[string] ?? '0.00'}A`,
-      ]),
+      ...each(strings, (string): ParamRow => [`stringInputCurrent ${twoDigits(string)}`, INT]),
       ...each(strings, (string): ParamRow => [`stringPower ${string}`, INT]),
-      ['stringsInUseHigh', CHECKBOX, '0000000000001011'],
+      ['stringsInUseHigh', CHECKBOX],
       ['stringsInUse', CHECKBOX],
-      ['insulationImpedance', INT, '897.5kΩ'],
+      ['insulationImpedance', INT],
     ],
     acSide: [
       ...each(lines, (line): ParamRow => [`lineVoltage ${line}`, INT]),
       ...each(phases, (phase): ParamRow => [`phaseCurrent ${phase}`, INT]),
       ['gridFrequency', INT],
       ['ACActivePower', INT],
-      ['ACReactivePower', INT, '0.00kVar'],
+      ['ACReactivePower', INT],
       ['ACApparentPower', INT],
-      ['powerFactor', INT, '1.000'],
+      ['powerFactor', INT],
     ],
     faultAlarm: [
       ...each(words, (word): ParamRow => [`faultWord ${word}`, CHECKBOX, NO_BITS]),
@@ -98,19 +82,20 @@ export const family: InverterFamily = {
     operation: [
       ['switchStatus', RADIO, 'running', '1'],
       ['inverterStatus', CHECKBOX, '0000000000000001'],
-      ['startupTime', DATE_TIME, '2023-12-15 08:19:12'],
-      ['shutdownTime', DATE_TIME, '2023-12-14 17:22:38'],
+      ['startupTime', DATE_TIME],
+      ['shutdownTime', DATE_TIME],
       ['pidStatus', RADIO, 'notRunning', '0'],
       ['busbarVoltage', INT, '620.0V'],
       ['positiveBusbarVoltage', INT, '310.0V'],
     ],
     zeroExport: [
-      ['feedInPower', INT, '0.000kW'],
-      ['gridPower', INT, '0.000kW'],
-      ['loadPower', INT, '0.000kW'],
-      ['feedInEnergy', INT, '0.00kWh'],
-      ['gridEnergy', INT, '0.00kWh'],
-      ['loadEnergy', INT, '0.00kWh'],
+      // Without a meter of its own the inverter doesn't see the grid.
+      ['feedInPower', INT],
+      ['gridPower', INT],
+      ['loadPower', INT],
+      ['feedInEnergy', INT],
+      ['gridEnergy', INT],
+      ['loadEnergy', INT],
       ...each(phases, (phase): ParamRow => [`meterPower ${phase}`, INT]),
       ['droppedFrames', INT],
     ],
@@ -128,17 +113,17 @@ export const family: InverterFamily = {
     system: [
       ['ratedPower', INT],
       ['ratedVoltage', INT],
-      ['dateTime', DATE_TIME, '2023-12-15 18:13:48'],
-      ['inverterEfficiency', INT, '98.60%'],
+      ['dateTime', DATE_TIME],
+      ['inverterEfficiency', INT],
     ],
   },
 
+  readings: {},
   reported,
 
   curves: {
     root: '1',
     shown: ['ACActivePower'],
-    // The demo site draws the first of the chosen curves, so their order matters.
     groups: [
       {
         id: 2,

@@ -15,8 +15,6 @@ export interface Price {
 export interface DemoPlant {
   id: string
   name: string
-  /** Installed capacity in kWp. */
-  userKwp: number
   /** Codes of the dictionaries. */
   powerPlantType: number
   networkType: number
@@ -28,14 +26,8 @@ export interface DemoPlant {
   connected: string
   feedIn: Price
   purchase: Price
-  /** What the plant itself uses of its power, in kW. */
+  /** The most that the plant uses itself, kW. */
   load: number
-  /** State of the battery, where there is one. */
-  batteryStatus?: number
-  monthKwh: number
-  /** Its energy of a year, measured by the recorded plant's. */
-  share: number
-  moduleCount?: number
 }
 
 export const owner = { id: recordId(5, 1), name: 'solarowner', phone: '13800138000' }
@@ -65,98 +57,81 @@ const xiangcheng = {
 const installer = { id: recordId(2, 1), name: ['示例组织', '示例組織', 'Demo Organization'] as Written }
 const maker = { id: recordId(2, 2), name: ['kestrane', 'kestrane', 'kestrane'] as Written }
 
-const residential = { powerPlantType: 1, networkType: 1, paymentType: 1, organization: installer }
+/** On a roof: what the owner doesn't use goes to the grid. */
+const roof = { powerPlantType: 3, networkType: 2, paymentType: 1, organization: installer }
 
 export const plants: readonly DemoPlant[] = [
   {
-    ...residential,
+    ...roof,
     id: stationIDs.STATIONID_ONE,
     name: 'Plant01',
-    userKwp: 30.67,
     district: wuzhong,
     street: ['越溪路', 'Yuexi Road', 18],
     connected: '2023-11-27',
     feedIn: { price: 1 },
     purchase: { price: 2, timeOfUse: true },
     load: 9.1,
-    batteryStatus: 1,
-    monthKwh: 450.43,
-    share: 1,
   },
   {
+    ...roof,
     id: stationIDs.STATIONID_TWO,
     name: 'Plant02',
-    userKwp: 8.81,
-    powerPlantType: 3,
-    networkType: 4,
     paymentType: 3,
-    organization: installer,
     district: wujiang,
     street: ['松陵大道', 'Songling Avenue', 206],
     connected: '2023-11-28',
-    feedIn: { price: 0 },
-    purchase: { price: 0 },
+    feedIn: { price: 0.39 },
+    purchase: { price: 0.78 },
     load: 8.1,
-    monthKwh: 362.428,
-    share: 0.64,
   },
   {
-    ...residential,
+    ...roof,
     id: stationIDs.STATIONID_THREE,
     name: 'Plant03',
-    userKwp: 40,
+    powerPlantType: 1,
     organization: maker,
     district: xiangcheng,
     street: ['元和路', 'Yuanhe Road', 71],
     connected: '2023-11-28',
     feedIn: { price: 0.39 },
     purchase: { price: 2 },
-    load: 0,
-    monthKwh: 269.38,
-    share: 0.91,
+    load: 6.4,
   },
   {
-    ...residential,
+    ...roof,
     id: stationIDs.STATIONID_FOUR,
     name: 'Plant04',
-    userKwp: 26,
     district: xiangcheng,
     street: ['太平路', 'Taiping Road', 9],
     connected: '2022-04-13',
     feedIn: { price: 1 },
     purchase: { price: 2 },
-    load: 0,
-    monthKwh: 502.41,
-    share: 0.83,
+    load: 7.2,
   },
   {
-    ...residential,
+    ...roof,
     id: stationIDs.STATIONID_FIVE,
     name: 'Plant05',
-    userKwp: 15,
+    powerPlantType: 1,
     district: xiangcheng,
     street: ['元和路', 'Yuanhe Road', 71],
     connected: '2023-06-26',
     feedIn: { price: 0.36 },
     purchase: { price: 1.1 },
-    load: 0,
-    monthKwh: 398.12,
-    share: 0.57,
+    load: 3.8,
   },
   {
-    ...residential,
+    ...roof,
     id: stationIDs.STATIONID_SIX,
     name: 'Plant06',
-    userKwp: 111,
+    powerPlantType: 5,
+    networkType: 1,
     district: xiangcheng,
     street: ['春申路', 'Chunshen Road', 130],
     connected: '2022-09-08',
-    feedIn: { price: 1, timeOfUse: true },
+    feedIn: { price: 0.4, timeOfUse: true },
     purchase: { price: 0.7778 },
     load: 25.8,
-    monthKwh: 536.96,
-    share: 1.12,
-    moduleCount: 202,
   },
 ]
 

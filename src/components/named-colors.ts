@@ -1,5 +1,5 @@
 /** Colours that callers name by the state they stand for. */
-export const typeColors: Record<string, string> = {
+export const namedColors: Record<string, string> = {
   primary: '#2979ff',
   info: '#909399',
   warning: '#ff9900',
