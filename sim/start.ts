@@ -6,7 +6,7 @@ async function start(): Promise<void> {
     const site = await simSite()
     const { networks, peripherals } = site
     const { sim } = await startSimPhone({ system, browser: true, networks, peripherals })
-    Object.assign(window, { sim, site })
+    Object.assign(window, { sim, site, nearEnd: () => import('./devices/near-end') })
   }
   await import('@/main')
 }

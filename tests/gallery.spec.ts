@@ -25,7 +25,7 @@ const brokenParts = (page: Page) =>
     const glyphs = [...document.querySelectorAll('.qx-icon__glyph')]
       .filter((glyph) => !glyph.childElementCount)
       .map((glyph) => `no glyph: ${glyph.parentElement?.outerHTML.slice(0, 200)}`)
-    const nameless = [...document.querySelectorAll('button')]
+    const nameless = [...document.querySelectorAll<HTMLElement>('button, [role=button], [role=switch]')]
       .filter((button) => !button.innerText.trim() && !button.ariaLabel && !button.title)
       .filter((button) => !button.querySelector('img[alt]:not([alt=""])'))
       .map((button) => `no name: ${button.outerHTML.slice(0, 200)}`)
@@ -52,6 +52,18 @@ for (const [theme, lang] of Object.entries(themes)) {
     expect(faults).toEqual([])
   })
 }
+
+test('texts from outside show and run nothing', async ({ page }) => {
+  await page.goto('/gallery.html?section=Contents&lang=de_DE')
+  const text = page.locator('.qx-html')
+  await expect(text).toContainText('Harmlos')
+  await expect(text.locator('img')).toHaveCount(2)
+  const outlaws = 'script, svg, iframe, form, input, [onclick], [onload], [href^=" java"]'
+  await expect(text.locator(outlaws)).toHaveCount(0)
+  await text.getByText('Harmlos').click()
+  await text.getByText('Verweis').click()
+  expect(await page.evaluate(() => 'ran' in window)).toBe(false)
+})
 
 test('files go to the cloud, and a failed one can be sent again', async ({ page, context, baseURL }) => {
   await context.addCookies([{ name: 'world', value: 'gallery-upload', url: baseURL! }])

@@ -3,16 +3,18 @@ import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { defineComponent, nextTick, ref } from 'vue'
 import { expect, test } from 'vitest'
-import { applyDarkTheme } from '@/core/theme/theme'
+import { applyDarkTheme, applyLightTheme } from '@/core/theme/theme'
 import QxCheckbox from './checkbox/QxCheckbox.vue'
 import QxCollapse from './collapse/QxCollapse.vue'
 import QxCollapseItem from './collapse/QxCollapseItem.vue'
 import QxEmpty from './empty/QxEmpty.vue'
+import QxIcon from './icons/QxIcon.vue'
 import QxMeasureWordSegmentation from './measure/QxMeasureWordSegmentation.vue'
 import QxRadio from './radio/QxRadio.vue'
 import QxRadioGroup from './radio/QxRadioGroup.vue'
 import QxSwitch from './switch/QxSwitch.vue'
 import { rpxStyle } from './rpx-style'
+import QxText from './text/QxText.vue'
 
 // One for all: the theme holds on to its store.
 setActivePinia(createPinia())
@@ -148,4 +150,20 @@ test('an empty state has its picture in either look', async () => {
   ])
   applyDarkTheme()
   expect([picture(4), picture(12)]).toEqual(['empty-message-dark.svg', 'empty-visitor.svg'])
+})
+
+test('a fixed colour is for the light looks, what follows the theme for all', () => {
+  const colors = (color?: string, dark?: string) => {
+    const glyph = mount(QxIcon, { props: { name: 'plus', color, darkColor: dark } }).find('svg')
+    const text = mount(QxText, { props: { label: 'A', color, darkFontColor: dark } })
+    return [glyph, text].map(({ element }) => (element as HTMLElement).style.color)
+  }
+  const white = 'rgba(255, 255, 255, 0.84)'
+  applyLightTheme()
+  expect(colors('#123456', '#fff')).toEqual(['#123456', '#123456'])
+  applyDarkTheme()
+  expect(colors('#123456')).toEqual([white, white])
+  expect(colors('#123456', '#fff')).toEqual(['#fff', '#fff'])
+  expect(colors('var(--danger)')).toEqual(['var(--danger)', 'var(--danger)'])
+  expect(colors()).toEqual(['', white])
 })

@@ -8,11 +8,12 @@ const finished = new Map<string, Flows>()
 
 function energyOfMonth(source: Source, month: string, now: Date): Flows {
   const key = `${source.id} ${month}`
-  const remembered = finished.get(key)
+  const isFinished = month < presentOf(now).date.slice(0, 7)
+  const remembered = isFinished && finished.get(key)
   if (remembered) return remembered
-  const { total } = energyChart([source], ChartDateType.MONTH, month, now)!
-  if (month < presentOf(now).date.slice(0, 7)) finished.set(key, total ?? NO_ENERGY)
-  return total ?? NO_ENERGY
+  const energy = energyChart([source], ChartDateType.MONTH, month, now)?.total ?? NO_ENERGY
+  if (isFinished) finished.set(key, energy)
+  return energy
 }
 
 export interface EnergyChart {

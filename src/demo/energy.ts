@@ -91,28 +91,26 @@ const habits = [
 ].flatMap((share) => Array<number>(SLOTS / 24).fill(share))
 
 /** The grid gives what is missing and takes what is left. */
-function balanced({ price }: Source, given: Omit<Flows, 'feedIn' | 'earnings'>): Flows {
-  const flows = together([{ ...NO_ENERGY, ...given }])
-  const { generation, discharge, purchase, charge, load } = flows
-  return {
-    ...flows,
-    feedIn: cents(generation + discharge + purchase - charge - load),
-    earnings: cents(generation * price),
-  }
-}
+const exchanged = (missing: number) => ({
+  purchase: Math.max(missing, 0),
+  feedIn: Math.max(-missing, 0),
+})
 
 export function powerAt(source: Source, date: string, slot: number): Flows {
   const sun = daylightOf(date)
   const generation = sum(source.kwps.map((kwp) => cents(kwp * (sun.power[slot] ?? 0))))
   const charging = sum(source.batteries.map((battery) => chargeAt(battery, sun, slot)))
   const load = source.load * (habits[slot] ?? 0)
-  return balanced(source, {
-    generation,
-    charge: Math.max(charging, 0),
-    discharge: Math.max(-charging, 0),
-    load,
-    purchase: Math.max(load + charging - generation, 0),
-  })
+  return together([
+    {
+      generation,
+      charge: Math.max(charging, 0),
+      discharge: Math.max(-charging, 0),
+      load,
+      ...exchanged(load + charging - generation),
+      earnings: generation * source.price,
+    },
+  ])
 }
 
 /** Of the whole day, or of its first slots. */
@@ -121,20 +119,28 @@ export function energyOfDay(source: Source, date: string, slots = SLOTS): Flows 
   const sun = daylightOf(date)
   const { batteries, kwps } = source
   const kwp = sum(kwps)
-  let [load, purchase] = [0, 0]
-  for (let slot = 0; slot < slots && source.load; slot++) {
+  const generation = sum(kwps.map((one) => cents(one * sun.energy[slots - 1]!)))
+  const earnings = generation * source.price
+  if (!source.load && !batteries.length)
+    return together([{ ...NO_ENERGY, generation, earnings, feedIn: generation }])
+
+  const energy = { load: 0, purchase: 0, feedIn: 0 }
+  for (let slot = 0; slot < slots; slot++) {
     const used = source.load * habits[slot]!
     let missing = used - kwp * sun.power[slot]!
     for (const battery of batteries) missing += chargeAt(battery, sun, slot)
-    load += used / 6
-    purchase += Math.max(missing, 0) / 6
+    energy.load += used / 6
+    if (missing > 0) energy.purchase += missing / 6
+    else energy.feedIn -= missing / 6
   }
   const stored = batteries.map((battery) => cents(storedBy(battery, sun, slots - 1)))
-  return balanced(source, {
-    generation: sum(kwps.map((one) => cents(one * sun.energy[slots - 1]!))),
-    charge: sum(stored),
-    discharge: sum(stored.map((kwh) => cents(kwh * servedBy(slots - 1)))),
-    load,
-    purchase,
-  })
+  return together([
+    {
+      ...energy,
+      generation,
+      charge: sum(stored),
+      discharge: sum(stored.map((kwh) => cents(kwh * servedBy(slots - 1)))),
+      earnings,
+    },
+  ])
 }

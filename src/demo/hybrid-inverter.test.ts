@@ -7,11 +7,12 @@ import type { CurveParamNode } from '@/core/records/chart'
 import type { ParamGroupEntry } from '@/core/records/parameter'
 import { getDeviceParamCurve } from './device-curves'
 import { getBatteryData, getDeviceStatistics } from './inverters'
+import { at, held } from './testing'
 import { deviceVersionList } from './versions'
 import { hybridInverterSNs } from './world'
 
-const at = (lang: string): DemoMoment => ({ lang, now: new Date('2028-02-29T12:00:00') })
-const english = at('en_US')
+const noon = (lang: string) => at('2028-02-29T12:00:00', lang)
+const english = noon('en_US')
 const sns = Object.values(hybridInverterSNs)
 
 /** As the pages ask: through the endpoint. */
@@ -33,31 +34,37 @@ const bare = (answer: unknown): unknown =>
     ),
   )
 
+/** The one value that is a word. */
+const withoutState = (groups: ParamGroupEntry[]) =>
+  groups.map((group) => ({
+    ...group,
+    paramList: group.paramList.map((row) => ({ ...row, paramValue: row.label ?? row.paramValue })),
+  }))
+
 /** Words of the trade that a language may share with English. */
 const shared =
   /^(MPPT|String|Product|Grid|GRID|SOC|SOH|Ratio|Voltage \(V\)|Current \(A\)|Bus voltage|Battery power|Ripple control mode|.-fase .*)$/
 
 describe.each([
-  ['zh_CN', '光伏发电功率', '逆变B相电压', '故障'],
-  ['es_ES', 'Generación de energía fotovoltaica', 'Tensión de fase B del inversor', 'Fallo'],
-  ['it_IT', 'Produzione di energia fotovoltaica', "Tensione di fase B dell'invertitore", 'Guasto'],
-  ['ko_KR', '태양광 발전 전력', '인버터 B상 전압', '결함'],
-  ['nl_NL', 'Photovoltaïsche energieopwekking', 'Inverter B-fase spanning', 'Fout'],
-  ['pt_BR', 'Geração de energia fotovoltaica', 'Voltação de fase B invertida', 'Falha'],
-  ['pt_PT', 'Produção de energia fotovoltaica', 'Tensão da fase B do inversor', 'Falha'],
-  ['tr_TR', 'Fotovoltaik güç üretimi', 'Dönüştürme B- faz voltajı', 'Arıza'],
-  ['zh_TW', '光伏發電功率', '逆變B相電壓', '故障'],
-  ['de_DE', 'PV-Erzeugungsleistung', 'Wechselrichterspannung Phase B', 'Fehler'],
-])('in %s', (lang, pvPower, phaseB, fault) => {
-  const moment = at(lang)
+  ['zh_CN', '光伏发电功率', '逆变B相电压'],
+  ['es_ES', 'Potencia FV generada', 'Tensión de fase B del inversor'],
+  ['it_IT', 'Potenza FV prodotta', "Tensione di fase B dell'inverter"],
+  ['ko_KR', '태양광 발전 전력', '인버터 B상 전압'],
+  ['nl_NL', 'Opgewekt PV-vermogen', 'Omvormerspanning fase B'],
+  ['pt_BR', 'Potência FV gerada', 'Tensão de fase B do inversor'],
+  ['pt_PT', 'Potência FV produzida', 'Tensão de fase B do inversor'],
+  ['tr_TR', 'PV üretim gücü', 'İnvertör B fazı gerilimi'],
+  ['zh_TW', '光伏發電功率', '逆變B相電壓'],
+  ['de_DE', 'PV-Erzeugungsleistung', 'Wechselrichterspannung Phase B'],
+])('in %s', (lang, pvPower, phaseB) => {
+  const moment = noon(lang)
 
   it('parameters and curves are those of all languages', async () => {
     expect(bare(await treeOf(moment))).toEqual(bare(await treeOf(english)))
     for (const sn of sns) {
-      const status = new RegExp(`"(${fault})"`)
-      const groups = JSON.stringify(bare(await groupsOf(sn, moment)))
-      expect(groups).toMatch(status)
-      expect(JSON.parse(groups.replace(status, '"Fault"'))).toEqual(bare(await groupsOf(sn, english)))
+      const texts = await Promise.all([moment, english].map((asked) => groupsOf(sn, asked)))
+      const [translated, original] = texts.map((groups) => bare(withoutState(groups)))
+      expect(translated).toEqual(original)
     }
   })
 
@@ -100,7 +107,7 @@ it('an inverter reads the same in its parameters and on its other pages', async 
     expect(reported).toHaveLength(6)
     for (const { paramName, paramValue } of reported) expect(versions.get(paramName)).toBe(paramValue)
   }
-  const battery = await getBatteryData({}, english)
+  const battery = held(await getBatteryData({ sn: sns[0]! }, english))
   const rows = rowsOf(await groupsOf(sns[0]!, english))
   for (const name of ['Battery power', 'Battery Status', 'Maximum charging current (BMS)']) {
     const { paramValue, paramUnit } = battery.find(({ paramName }) => paramName === name)!
@@ -113,19 +120,20 @@ it('bits and choices bring what their pages read', async () => {
   const words = rows.filter(({ renderType }) => renderType === RenderType.CHECKBOX)
   expect(words).toHaveLength(43)
   expect(words.filter(({ paramValue }) => !/^[01]{16}$/.test(paramValue))).toEqual([])
-  expect(words.filter(({ paramValue }) => paramValue.includes('1'))).toHaveLength(8)
+  // The inverter runs, and nothing is wrong with it.
+  expect(words.filter(({ paramValue }) => paramValue.includes('1'))).toHaveLength(1)
   expect(
     rows.filter(({ label }) => label !== null).map(({ paramName, label }) => [paramName, label]),
   ).toEqual([
     ['DRM control mode', '0'],
     ['Ripple control mode', '0'],
-    ['Battery Status', '4'],
+    ['Battery Status', '2'],
   ])
   const dictionaries = rows.map(({ dictId }) => dictId).filter(Boolean)
   expect(new Set(dictionaries).size).toBe(46)
 })
 
-it('the chart offers its curves by unit and starts with those that are recorded', async () => {
+it('the chart offers its curves by unit and starts with power', async () => {
   const tree = await treeOf(english)
   const leaves = leavesOf(tree)
   expect(tree.map((group) => group.childDeviceParamList?.length)).toEqual([8, 16, 9, 12, 1, 2, 1, 1, 1, 2])

@@ -18,19 +18,12 @@ import {
   realTimeData,
 } from './devices'
 import { getParamGroupList, queryUserParamSetting } from './params'
-import { getPlantDataById } from './plants'
+import { getEnergyFlowChart, getPlantDataById, getPlantPowerPercentage } from './plants'
+import { at, held, last } from './testing'
 import { dtuSNs, gprsPNs, inverterSNs, meterSNs, wifiPNS } from './world'
 
 const others = devices.filter((device) => !isInverter(device))
 const loggers = others.filter(({ productTypeCode }) => productTypeCode === DeviceType.DTU)
-const at = (time: string, lang = 'en_US'): DemoMoment => ({ lang, now: new Date(time) })
-
-/** An answer that the demo world holds. */
-function held<T extends object>(answer: T): Exclude<T, { code: number }> {
-  if ('code' in answer) throw new Error('no answer')
-  return answer as Exclude<T, { code: number }>
-}
-
 const valuesOf = async (sn: string, moment: DemoMoment) =>
   (await getParamGroupList({ sn }, moment)).map(({ paramList }) =>
     paramList.map(({ paramValue }) => paramValue),
@@ -104,9 +97,11 @@ describe.each([
       expect(statistics[0]).toBe(String(inverters.length))
       const [power, , today, total] = statistics.slice(4).map((value) => parseFloat(value))
       expect([power, today, total]).toEqual([plant.nowPower, plant.todayKwh, plant.totalKwh])
-      const [feedIn = 0, purchase = 0, load = 0, fedIn = 0, purchased = 0, used = 0] = box.map(parseFloat)
-      expect(load + feedIn).toBeCloseTo(power! + purchase)
-      expect(used + fedIn).toBeCloseTo(total! + purchased)
+      const flow = held(getEnergyFlowChart({ plantId }, moment))
+      const split = held(getPlantPowerPercentage({ plantId, type: 4 }, moment))
+      const [feedIn = 0, purchase = 0, ...others] = box.slice(0, 6).map(parseFloat)
+      expect(feedIn - purchase).toBeCloseTo(flow.gridFinalAp!)
+      expect(others).toEqual([flow.loadConsume, split.toGrid, split.fromGrid, split.powerConsumption])
     }
   })
 })
@@ -127,40 +122,54 @@ it('the parameters of each kind of device', async () => {
 })
 
 it.each([
-  // now, asked day, readings, the last
-  ['2028-02-29T13:09:59', '2028-02-29', 0, undefined],
-  ['2028-02-29T13:10:00', '2028-02-29', 1, '13:10'],
-  ['2028-02-29T23:59:59', '2028-02-29', 48, '17:05'],
-  ['2028-03-01T00:00:00', '2028-02-29', 48, '17:05'],
-])('at %s the meter has on %s %i readings', async (now, dateStr, count, last) => {
+  // now, asked day, the last reading
+  ['2028-02-29T13:09:59', '2028-02-29', '13:05'],
+  ['2028-02-29T23:59:59', '2028-02-29', '23:55'],
+  ['2028-03-01T00:00:00', '2028-02-29', '24:00'],
+])("at %s the meter's register has grown on %s until %s", async (now, dateStr, end) => {
   const curve = held((await getMeterDayCurveBySn({ sn: meterSNs.ONE, dateStr }, at(now, 'zh_CN')))!)
   const { timeList, paramListValue } = curve.paramListBO
-  expect(timeList).toHaveLength(289)
   expect(paramListValue.map(({ paramName }) => paramName)).toEqual([
     '当前正向总有功电能',
     '当前反向总有功电能',
   ])
   for (const { paramValue } of paramListValue) {
-    expect(paramValue.filter((value) => value === 0)).toHaveLength(count)
-    expect(timeList[paramValue.lastIndexOf(0)]).toBe(last)
+    expect(timeList[last(paramValue)]).toBe(end)
+    const readings = paramValue.slice(0, last(paramValue) + 1).map(Number)
+    expect(readings).toEqual(readings.toSorted((one, other) => one - other))
+    expect(readings.at(-1)).toBeGreaterThan(readings[0]!)
   }
 })
 
-it('what has measured nothing says so, and so do days to come', async () => {
+it('a meter has bars for the months and a table of its phases, and nothing of days to come', async () => {
   const moment = at('2026-12-31T23:59:59')
   const meter = { sn: meterSNs.ONE }
-  expect(getMeterKwhDetailBySn(meter, moment)).toMatchObject({ status: 1, forwardActiveEnergy: '0' })
   expect(await getMeterDayCurveBySn({ ...meter, dateStr: '2027-01-01' }, moment)).toBeNull()
-  expect([getMeterLineChart({}, moment), realTimeData()]).toEqual([null, []])
+  const bars = getMeterLineChart({ ...meter, type: 3, dateStr: '2026' }, moment)!
+  const detail = held(getMeterKwhDetailBySn(meter, moment))
+  expect(bars.forwardActiveKwhList).toHaveLength(12)
+  expect(bars.forwardActiveKwh).toBe(Number(detail.yearForwardKwh))
+  expect((await realTimeData(meter, moment)).map(({ valList }) => valList.length)).toEqual([3, 3, 3, 1])
+})
 
+it('the weather instrument sees the sun that the plants see', async () => {
   const { sn } = others.find(({ productTypeCode }) => productTypeCode === DeviceType.WEATHER_INSTRUMENT)!
-  expect(meteorographData({ sn }, moment)).toMatchObject({ arrPlaneIrradiance: '--', envAirTemp: '--' })
-  const query = { sn, dateStr: '2026-12-31', dataModelParamKeyList: ['arrPlaneIrradiance'] }
-  const [irradiance] = held(await getDeviceParamCurve(query, moment)).paramListBO.paramListValue
-  expect(irradiance).toMatchObject({ paramName: 'Irradiance', paramUnit: 'W/㎡' })
-  expect(new Set(irradiance!.paramValue)).toEqual(new Set([null]))
-  expect(new Set(Object.values(packageSubstationData()))).toEqual(new Set(['--']))
+  const irradiance = async (time: string) => {
+    const moment = at(time)
+    const query = { sn, dateStr: time.slice(0, 10), dataModelParamKeyList: ['arrPlaneIrradiance'] }
+    const [curve] = held(await getDeviceParamCurve(query, moment)).paramListBO.paramListValue
+    expect(curve).toMatchObject({ paramName: 'Irradiance', paramUnit: 'W/㎡' })
+    const { arrPlaneIrradiance } = held(meteorographData({ sn }, moment))
+    expect(curve!.paramValue[last(curve!.paramValue)]).toBe(Number(arrPlaneIrradiance))
+    return Number(arrPlaneIrradiance)
+  }
+  expect(await irradiance('2026-12-31T23:59:59')).toBe(0)
+  expect(await irradiance('2026-12-22T12:00:00')).toBeGreaterThan(300)
+})
 
+it('no device answers for one of another kind', () => {
+  const moment = at('2026-12-31T12:00:00')
+  expect(new Set(Object.values(packageSubstationData()))).toEqual(new Set(['--']))
   for (const answer of [getGprsInfo, getWifiData, getMeterKwhDetailBySn, meteorographData])
     expect(answer({ sn: inverterSNs.ONE }, moment)).toMatchObject({ success: false })
 })

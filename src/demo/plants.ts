@@ -133,7 +133,7 @@ export function getPlantPowerPercentage(
   const chart = source && energyChart([source], type as ChartDateType, dateStr, now)
   if (!chart) return noAnswer(now)
   const { generation, load, feedIn, purchase, charge, discharge } = chart.total ?? NO_ENERGY
-  const toLoad = cents(generation - feedIn - charge)
+  const toLoad = cents(Math.max(load - purchase - discharge, 0))
   const share = (part: number, whole: number) => whole && cents((part / whole) * 100)
   return {
     id: plantId,

@@ -19,9 +19,11 @@ const FULL_BATTERY = 430
 
 const isHybrid = ({ productTypeCode }: DemoDevice) => productTypeCode === DeviceType.HYBRID_INVERTER
 
+const stringsOfTracker = (device: DemoDevice) => (isHybrid(device) ? 2 : 5)
+
 /** The numbers of the strings in use, spread over the trackers. */
 export function stringsOf(device: DemoDevice): { string: number; tracker: number }[] {
-  const each = isHybrid(device) ? 2 : 5
+  const each = stringsOfTracker(device)
   const count = Math.min(Math.max(Math.round((device.userKwp ?? 0) / KWP_OF_STRING), 1), TRACKERS * each)
   return range(count).map((index) => ({
     string: (index % TRACKERS) * each + Math.floor(index / TRACKERS) + 1,
@@ -34,6 +36,10 @@ function directCurrent(device: DemoDevice, power: number, light: number): Readin
   const all = sum(strings.map(({ share }) => share))
   const voltageOf = (tracker: number) => (power ? 604 - 50 * light - 2 * tracker : 0)
   const readings: Readings = {}
+  for (const string of range(1, TRACKERS * stringsOfTracker(device) + 1)) {
+    readings[`pvStr${string}Power`] = 0
+    readings[`pv${string}InputCurrent`] = 0
+  }
   for (const { share, string, tracker } of strings) {
     const kW = (power * share) / all
     readings[`pvStr${string}Power`] = kW
@@ -143,7 +149,8 @@ export function measuring(device: DemoDevice, date: string): (slot: number) => R
       dailyPowerConsumptionBackupPower: day.load,
       totalPowerConsumedByBackupLoad: before.load + day.load,
     }
-    for (const key in readings) readings[key] = cents(readings[key] ?? 0)
+    // Adding 0 makes a 0 of a -0.
+    for (const key in readings) readings[key] = cents(readings[key] ?? 0) + 0
     return readings
   }
 }

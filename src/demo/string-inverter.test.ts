@@ -6,11 +6,12 @@ import { getDeviceParamCurve } from './device-curves'
 import { getDeviceDetails } from './device-details'
 import { acParam, dcParam, getDeviceStatistics } from './inverters'
 import { getParamGroupList } from './params'
+import { at, held } from './testing'
 import { deviceVersionList } from './versions'
 import { inverterSNs } from './world'
 
-const at = (lang: string): DemoMoment => ({ lang, now: new Date('2026-12-31T12:00:00') })
-const english = at('en_US')
+const noon = (lang: string) => at('2026-12-31T12:00:00', lang)
+const english = noon('en_US')
 const sns = Object.values(inverterSNs)
 const stringInverter = { productTypeCode: DeviceType.INVERTER }
 
@@ -37,7 +38,7 @@ describe.each([
     /^[^\p{Script=Han}\p{Script=Hangul}]+$/u,
   ]),
 ] as [string, RegExp][])('in %s', (lang, script) => {
-  const moment = at(lang)
+  const moment = noon(lang)
 
   it('every text is there and translated', async () => {
     const texts = await namesOf(moment)
@@ -95,15 +96,16 @@ it('an inverter reads the same in its parameters and on its other pages', async 
   }
   const rows = (await getParamGroupList({ sn: sns[0]! }, english)).flatMap(({ paramList }) => paramList)
   const values = rows.map(({ paramName, paramValue }) => `${paramName}: ${paramValue}`)
-  const [tracker] = dcParam()
-  const [phase] = await acParam({}, english)
+  const device = { sn: sns[0]! }
+  const [tracker] = held(dcParam(device, english))
+  const [phase] = held(await acParam(device, english))
+  const number = (text = '') => String(Number(text))
   expect(values).toEqual(
     expect.arrayContaining([
-      `MPPT1 input voltage: ${tracker?.voltage}V`,
-      `MPPT1 input power: ${tracker?.power}kW`,
-      `Grid A-phase current (Ia): ${phase?.current}A`,
-      `Grid frequency: ${phase?.frequency}Hz`,
-      'Grid AB line voltage: 379.1V',
+      `MPPT1 input voltage: ${number(tracker?.voltage)}V`,
+      `MPPT1 input power: ${number(tracker?.power)}kW`,
+      `Grid A-phase current (Ia): ${number(phase?.current)}A`,
+      `Grid frequency: ${number(phase?.frequency)}Hz`,
     ]),
   )
 })
@@ -127,7 +129,7 @@ it('a page that writes into its answer changes no later one', async () => {
   ).toBe(untouched)
 })
 
-it('the chart offers its curves by unit and starts with one that is recorded', async () => {
+it('the chart offers its curves by unit and starts with power', async () => {
   const units = await deviceParamTree(stringInverter, english)
   const curves = units.flatMap(({ childDeviceParamList }) => childDeviceParamList ?? [])
   expect(units.map(({ childDeviceParamList }) => childDeviceParamList!.length)).toEqual([

@@ -15,10 +15,11 @@ const dayNumber = (date: string) => Date.parse(`${date}T00:00:00Z`) / 86_400_000
 /** 0 at the beginning of spring. */
 const season = (day: number) => ((day - SPRING) / YEAR) * 2 * Math.PI
 
-/** From 0 to 1, always the same for the same number. */
-export function chance(number: number): number {
-  const value = Math.sin(number * 12.9898) * 43758.5453
-  return value - Math.floor(value)
+/** From 0 to 1, always the same for the same whole number. */
+export function chance(seed: number): number {
+  let bits = Math.imul(seed ^ (seed >>> 15), seed | 1)
+  bits ^= bits + Math.imul(bits ^ (bits >>> 7), bits | 61)
+  return ((bits ^ (bits >>> 14)) >>> 0) / 2 ** 32
 }
 
 /** For each slot of the day, from 0 in the dark. */
@@ -76,13 +77,13 @@ export function temperatureAt(date: string, slot: number): number {
     17 -
     11.5 * Math.cos(season(day) + (55 / YEAR) * 2 * Math.PI) +
     4 * Math.cos(((slot - warmest) / SLOTS) * 2 * Math.PI) +
-    5 * (chance(day + 0.5) - 0.5)
+    5 * (chance(-day) - 0.5)
   )
 }
 
 /** From hour to hour between 0 and 1, each quantity by its own number. */
 export function wandering(date: string, slot: number, quantity: number): number {
   const hour = dayNumber(date) * 24 + Math.floor(slot / 6)
-  const [from, to] = [hour, hour + 1].map((one) => chance(one + quantity * 0.37)) as [number, number]
+  const [from, to] = [hour, hour + 1].map((one) => chance(one + quantity * 1e7)) as [number, number]
   return from + ((to - from) * (slot % 6)) / 6
 }

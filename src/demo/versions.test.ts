@@ -24,7 +24,7 @@ it('versions are those of the kind of device, named in the language', async () =
   expect((await of(inverterSNs.ONE, 'zh_CN')).slice(0, 3)).toEqual([
     { name: '后台协议', value: '600.000.000' },
     { name: '电网码版本号', value: '--' },
-    { name: '软件版本_DC_AC', value: '106.007.000' },
+    { name: '软件版本_DC_AC', value: '108.000.000' },
   ])
   const counts = [hybridInverterSNs.THREE, dtuSNs.TWO, wifiPNS.EIGHT, chargerSNs.ONE].map((sn) =>
     of(sn, 'it_IT'),

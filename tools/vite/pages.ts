@@ -13,7 +13,7 @@ export function pages(root: string): Plugin {
     async load(id) {
       if (id !== `\0${ID}`) return
       const source = await this.fs.readFile(resolve(root, 'src/core/routes.ts'), { encoding: 'utf8' })
-      const paths = new Set([...source.matchAll(/path: '([^']+)'/g)].map((match) => match[1]!))
+      const paths = new Set([...source.matchAll(/'(pages\/[^']+)'/g)].map((match) => match[1]!))
       const lines = [...paths]
         .filter((path) => existsSync(resolve(folder, `${path.replace(/^pages\//, '')}.vue`)))
         .map((path) => `  '${path}': () => import('/src/${path}.vue'),`)

@@ -2,6 +2,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { defineComponent, nextTick, reactive, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
+import QxInput from '../input/QxInput.vue'
 import QxForm from './QxForm.vue'
 import QxFormItem from './QxFormItem.vue'
 
@@ -51,4 +52,10 @@ test('a reset takes back values and messages', async () => {
   await flushPromises()
   expect(model.note).toBe('first')
   expect(errors()).toEqual([])
+})
+
+test('a field goes by the label of its row', () => {
+  const row = mount(QxFormItem, { props: { label: 'Name' }, slots: { default: QxInput } })
+  const label = row.find('input').attributes('aria-labelledby')
+  expect(row.find(`[id="${label}"]`).text()).toBe('Name')
 })

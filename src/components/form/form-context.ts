@@ -1,4 +1,4 @@
-import type { InjectionKey } from 'vue'
+import type { ComputedRef, InjectionKey } from 'vue'
 
 export interface FormRule {
   message?: string
@@ -39,6 +39,8 @@ export interface FormContext {
 }
 
 export const formKey: InjectionKey<FormContext> = Symbol('form')
+/** Id of a row's label: the field in the row goes by its name. */
+export const rowLabelKey: InjectionKey<ComputedRef<string | undefined>> = Symbol('row label')
 
 /** What a row goes by that stands in no form. */
 export const noForm: FormContext = {

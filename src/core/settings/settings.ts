@@ -25,4 +25,6 @@ export const settings = {
   /** Names the app to Tencent's map app: six groups of five capital letters or digits. */
   tencentMapKey: env.VITE_TENCENT_MAP_KEY ?? '',
   packageName: env.VITE_PACKAGE_NAME ?? 'com.kestrane.solvane',
+  /** Where people get the app: the QR code of the reports leads there. */
+  downloadUrl: env.VITE_DOWNLOAD_URL ?? '',
 }

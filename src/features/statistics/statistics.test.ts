@@ -9,7 +9,7 @@ import { installEndpoints } from '@/core/http/endpoint'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useUsersStore } from '@/core/session/users-store'
 import { pageKey, tabBar } from '@/runtime'
-import { callHooks, createPage } from '@/runtime/page-instance'
+import { callHooks, createPage, setVisible } from '@/runtime/page-instance'
 import { checkedKeys, toggleParameter } from './curve-choice'
 import { headlineLines } from './headline'
 import QxChartStatistics from './QxChartStatistics.vue'
@@ -200,15 +200,40 @@ test('a device draws its default parameters, then those that the user confirms',
   expect(calls).toHaveLength(3)
 })
 
-test('without a parameter list the device asks for no curve and ends its waiting', async () => {
+test('a list of parameters that failed is asked for again', async () => {
   const { wrapper, shown } = await card({
     chartRank: ChartRank.DEVICE_CHART_RANK,
     deviceDetail: { sn: 'A1' },
   })
   await calls[0]!.fail()
-  expect(calls).toHaveLength(1)
-  expect(shown()).toBe('parameters')
-  expect(wrapper.find('.statistics__loading').exists()).toBe(false)
+  expect([calls.length, shown()]).toEqual([1, undefined])
+  const retry = async () => {
+    await wrapper.find('.statistics__failed button').trigger('click')
+    await flushPromises()
+  }
+  await retry()
+  // A device without curves: no failure, and nothing to ask for.
+  await calls[1]!.answer([])
+  expect([calls.length, shown()]).toEqual([2, 'parameters'])
+})
+
+test('a refresh keeps the chosen date and the chart on view, until a new day begins', async () => {
+  const { wrapper, shown, choose } = await card()
+  await calls[0]!.answer({ userKwh: 1 })
+  await choose(ChartDateType.MONTH)
+  wrapper.findComponent(QxDatePicker).vm.$emit('date-change', '2024-03')
+  await flushPromises()
+  await calls.at(-1)!.answer({ userKwh: 3 })
+  const refresh = async () => {
+    void wrapper.vm.refresh()
+    await flushPromises()
+    return { ...calls.at(-1)!.body, waits: wrapper.find('.statistics__loading').exists() }
+  }
+  expect(await refresh()).toMatchObject({ type: 2, dateStr: '2024-03', waits: false })
+  await calls.at(-1)!.fail()
+  expect(shown()).toBe('column')
+  atOnce.timezone = { dateStr: '2024-06-01', yearMonthStr: '2024-06', yearStr: '2024' }
+  expect(await refresh()).toMatchObject({ type: 2, dateStr: '2024-06', waits: true })
 })
 
 test('going back ends the full screen and the page is left upright', async () => {
@@ -222,6 +247,16 @@ test('going back ends the full screen and the page is left upright', async () =>
   callHooks(page, 'unload')
   expect(wrapper.emitted('fullscreen-change')).toEqual([[true], [false]])
   expect(tabBar.hidden.value).toBe(false)
+})
+
+test('a page that comes over the full screen stands upright; the app may rest in it', async () => {
+  const { wrapper, page } = await card()
+  await wrapper.find('.statistics__figures .qx-image').trigger('click')
+  callHooks(page, 'hide')
+  expect(tabBar.hidden.value).toBe(true)
+  setVisible(page, false)
+  expect(tabBar.hidden.value).toBe(false)
+  expect(wrapper.emitted('fullscreen-change')).toEqual([[true], [false]])
 })
 
 test('a choice stays within two units and ten parameters, and can always be reduced', () => {

@@ -31,11 +31,14 @@ export function useCurveParameters(
   const paramsScreenList = ref<ParamScreenGroup[]>([])
   const confirmed = ref<ParamScreenGroup[]>([])
   const paramsScreenListShow = ref(false)
+  /** The cloud has answered with a list, be it an empty one. */
+  const known = ref(false)
   const paramsScreenVisible = ref(false)
 
   function setGroups(groups: ParamScreenGroup[]): void {
     paramsScreenList.value = groups
     confirmed.value = cloneDeep(groups)
+    known.value = true
   }
 
   async function queryDeviceParamTree(): Promise<void> {
@@ -90,6 +93,7 @@ export function useCurveParameters(
     selectedKeys: computed(() => selectedKeys.value),
     paramsScreenList,
     paramsScreenListShow,
+    known,
     paramsScreenVisible,
     loadParameters,
     handleOpenPopup,

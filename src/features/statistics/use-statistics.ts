@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { isEqual } from 'es-toolkit'
 import { ref, shallowRef, watchEffect } from 'vue'
 import { getDictDetailByLabelNameApi } from '@/api/dictionary'
 import { getPlantPowerPercentageApi } from '@/api/plant'
@@ -47,6 +48,14 @@ interface Reading extends Asked {
 }
 
 const noDates = { dateStr: '', yearMonthStr: '', yearStr: '' }
+const phoneDates = () => {
+  const now = dayjs()
+  return {
+    dateStr: now.format('YYYY-MM-DD'),
+    yearMonthStr: now.format('YYYY-MM'),
+    yearStr: now.format('YYYY'),
+  }
+}
 
 /** Energy statistics of a user, a plant, a device or a battery: period, date and what the cloud answers for them. */
 export function useStatistics(props: StatisticsProps) {
@@ -57,7 +66,8 @@ export function useStatistics(props: StatisticsProps) {
   const sn = () => props.deviceDetail.sn ?? ''
 
   const period = ref<ChartDateType>(ChartDateType.DAY)
-  const dateStr = ref(dayjs().format('YYYY-MM-DD'))
+  const dateStr = ref(phoneDates().dateStr)
+  /** Today, this month and this year where the plants stand; empty while only the phone's are known. */
   const timezoneDate = ref(noDates)
   const chartDataShow = ref(false)
   const reading = shallowRef<Reading>()
@@ -66,18 +76,30 @@ export function useStatistics(props: StatisticsProps) {
 
   const parameters = useCurveParameters(props, () => queryChartData())
 
+  let today = ''
+  /** With a new day the card goes to the present; until then the chosen date stays. */
+  function beginDay(now: typeof noDates): void {
+    if (now.dateStr === today) return
+    today = now.dateStr
+    if (period.value === ChartDateType.TOTAL) return
+    chartDataShow.value = false
+    dateStr.value = { 1: now.dateStr, 2: now.yearMonthStr, 3: now.yearStr }[period.value]
+  }
+
   async function queryZoneDates(): Promise<void> {
     const target = ofUser
       ? ({ type: 'userId', target: String(userId()) } as const)
       : ofPlant
         ? ({ type: 'plantId', target: props.stationId } as const)
         : ({ type: 'sn', target: sn() } as const)
-    const reply = await timezoneApi(target)
-    if (!isSuccess(reply) || !reply.result) return
-    const { dateStr: day, yearMonthStr, yearStr } = reply.result
-    timezoneDate.value = { dateStr: day, yearMonthStr, yearStr }
-    if (!day || !yearMonthStr || !yearStr || period.value === ChartDateType.TOTAL) return
-    dateStr.value = { 1: day, 2: yearMonthStr, 3: yearStr }[period.value]
+    const reply = await timezoneApi(target).catch(() => undefined)
+    const { dateStr: day, yearMonthStr, yearStr } = (isSuccess(reply) && reply?.result) || noDates
+    if (day && yearMonthStr && yearStr) {
+      const now = { dateStr: day, yearMonthStr, yearStr }
+      // The date stepper follows every new record.
+      if (!isEqual(now, timezoneDate.value)) timezoneDate.value = now
+      beginDay(now)
+    } else if (!timezoneDate.value.dateStr) beginDay(phoneDates())
   }
 
   async function queryMoneyUnit(): Promise<void> {
@@ -107,7 +129,8 @@ export function useStatistics(props: StatisticsProps) {
 
   async function askDeviceDay(day: string): Promise<ChartDetails | undefined> {
     const keys = parameters.selectedKeys.value
-    if (!keys.length) return {}
+    // Without the device's list nobody knows whether it has curves.
+    if (!keys.length) return parameters.known.value ? {} : undefined
     const reply = await getDeviceParamCurveApi({ dateStr: day, dataModelParamKeyList: keys, sn: sn() })
     if (!isSuccess(reply)) return undefined
     const curves = reply.result?.paramListBO
@@ -133,8 +156,8 @@ export function useStatistics(props: StatisticsProps) {
     return { asked, answer }
   })
 
-  async function queryChartData(): Promise<void> {
-    chartDataShow.value = false
+  async function queryChartData(quietly = false): Promise<void> {
+    if (!quietly || !reading.value) chartDataShow.value = false
     const newest = await read()
     if (!newest) return
     const { asked, answer } = newest
@@ -158,12 +181,20 @@ export function useStatistics(props: StatisticsProps) {
     void queryChartData()
   }
 
-  // The first chart needs today's date and a device's parameters; all else may come later.
   const ofDevice = props.chartRank === ChartRank.DEVICE_CHART_RANK
-  const prepared = Promise.allSettled([queryZoneDates(), ofDevice && parameters.loadParameters()])
+  /** A chart needs today's date and a device's parameters; all else may come later. */
+  const prepare = () =>
+    Promise.all([queryZoneDates(), ofDevice && !parameters.known.value && parameters.loadParameters()])
+  let prepared = prepare()
   if (ofBattery) void parameters.loadParameters()
   queryMoneyUnit().catch(() => undefined)
   void queryChartData()
+
+  /** Brings the figures of the chosen date up to now, which stay on view meanwhile. */
+  function refresh(): Promise<void> {
+    prepared = prepare()
+    return queryChartData(true)
+  }
 
   return {
     period,
@@ -173,7 +204,7 @@ export function useStatistics(props: StatisticsProps) {
     reading,
     moneyUnit,
     parameters,
-    queryChartData,
+    refresh,
     handleSwitchTab,
     handleChangeDate,
   }

@@ -4,6 +4,7 @@ import { tableLanguages, type LanguageTextMap } from '@/near-end/tables/types'
 import {
   convertDeviceTime,
   divideRounded,
+  encodeParamValue,
   exceedsDecimalPlaces,
   formatParamValue,
   getDecimalPlaces,
@@ -39,6 +40,15 @@ const show = (
     'en_US',
     mode,
   )
+
+test.each([
+  ['uint16', '10', '12.3', 123],
+  ['int16', '100', '-0.07', -7],
+  ['ver', '1', '201.003.007', 201_003_007],
+  ['string2', '10', '12', '12'],
+])('a typed %s of scale %s: %s', (format, scale, input, raw) => {
+  expect(encodeParamValue(format, scale, input)).toBe(raw)
+})
 
 describe('what a register shows', () => {
   test.each([

@@ -148,7 +148,7 @@ export function useLocalDebugParams() {
     /** For the pages that set parameters; `value` is raw. Throws only when the user has left. */
     async writeAndReadBack(device: CurrentDevice, address: string, value: number | string) {
       const { sn, productTypeCode, productProtocol } = device
-      const [row] = getParamDataFromPointTableJson(productTypeCode, productProtocol, [address])
+      const [row] = getParamDataFromPointTableJson(productTypeCode, productProtocol, [address]) || []
       if (!row) throw new Error(`No parameter ${address} in ${productTypeCode} ${productProtocol}`)
       return writeAndReadBack(link(), sn, row, value)
     },

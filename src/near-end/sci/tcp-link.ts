@@ -1,6 +1,8 @@
 import { ref, watch } from 'vue'
+import { t } from '@/core/locale/i18n'
 import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import type { Tcp, TcpConnection } from '@/phone'
+import { showToast } from '@/runtime'
 import { convertModbusAddress } from './address'
 import { FrameHeader, SciCommand } from './commands'
 import {
@@ -53,7 +55,7 @@ export function useTcpSocket(tcp: Pick<Tcp, 'connect'>, onProtocol?: (protocol: 
   let heartbeat: ReturnType<typeof setInterval> | undefined
   let protocolRequest: ReturnType<typeof setTimeout> | undefined
 
-  /** Opens the connection; `waitForHandshake` tells whether the device then answers. */
+  /** Opens the connection, or tells the user that it can't; `waitForHandshake` tells whether the device then answers. */
   async function connectWithRetry(retries = 2, wait = 2000): Promise<void> {
     closed.value = false
     for (let attempt = 0; attempt <= retries; attempt++) {
@@ -62,6 +64,7 @@ export function useTcpSocket(tcp: Pick<Tcp, 'connect'>, onProtocol?: (protocol: 
       if (closed.value) throw new LinkCancelled()
       if (isConnected.value) return
     }
+    showToast(t('solvane.app.localDebug.dataAcquisition.connectFail'))
     throw new LinkTimeout(`连接失败，已重试${retries}次`)
   }
 

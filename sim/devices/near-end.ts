@@ -1,0 +1,11 @@
+/** The app's own way to devices, as its pages use it: `await nearEnd()` in the console and in browser tests. */
+export { connectBleDevice, openBleAdapter } from '@/core/phone-bridge/bluetooth'
+export { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
+export { localTopologyApi } from '@/near-end/access-point/api'
+export { initGetParamFile } from '@/near-end/acquisition/parameter-file'
+export { useBleCommand } from '@/near-end/ble/use-ble-command'
+export { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
+export { useLocalDebugStore } from '@/near-end/records/local-debug-store'
+export { useTcpSocket } from '@/near-end/sci/tcp-link'
+export { useWifiStore } from '@/near-end/tables/wifi-store'
+export { phone } from '@/phone'
