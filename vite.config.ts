@@ -25,7 +25,7 @@ export default defineConfig(({ command, mode }) => {
     base: './',
     plugins: [
       vue(),
-      widgets(root),
+      widgets(root, mode === 'development'),
       icons(),
       pages(root),
       staticFiles(root),

@@ -7,6 +7,7 @@ import { resolveLang } from '@/app/language/language'
 import { guards } from '@/app/navigation/guards'
 import { installPhonePages } from '@/app/phone-pages'
 import { openFirstPage, pageLost } from '@/app/startup/first-page'
+import { homePage } from '@/app/startup/home'
 import { accessPointTest } from '@/core/http/http-client'
 import { setupDirectives } from '@/core/directives'
 import { FALLBACK_LANGUAGE, i18n, loadPack, useLanguage } from '@/core/locale/i18n'
@@ -44,6 +45,8 @@ async function start(): Promise<void> {
   app.mount('#app')
   await openFirstPage(address)
   void loadPack(FALLBACK_LANGUAGE).catch(() => undefined)
+  // The curves of the home page: the guide page's countdown leaves time to fetch what draws them.
+  if (homePage() === 'Overview') void import('@/components/charts/ChartPlot.vue').catch(() => undefined)
 }
 
 void start()

@@ -17,9 +17,6 @@ export const noAnswer = (now: Date): ApiEnvelope<never> => ({
 /** What the demo site has none of. */
 export const nothing: DemoAnswer<unknown, never> = (_body, { now }) => noAnswer(now)
 
-/** The answer of an endpoint whose area is still to be filled. */
-export const unfilled = nothing
-
 export function paged<T>(
   records: readonly T[],
   { pageNo = 1, pageSize = 10 }: { pageNo?: number; pageSize?: number } = {},

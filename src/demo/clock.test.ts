@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { periodOf, reportTimesOfToday, upToNow } from './clock'
+import { periodOf, upToNow } from './clock'
 
 const last = (values: unknown[]) => values.findLastIndex((value) => value !== null)
 const shown = (type: number, asked: string, now: string, minutes?: number) => {
@@ -24,6 +24,7 @@ describe('a chart shows what lies before the present moment', () => {
     [3, '2026', '2027-01-01T00:00:00', 1, 12, '2026-12'],
     [3, '2026', '2026-03-05T08:00:00', 0, 12, '2026-03'],
     [4, '', '2026-03-05T08:00:00', 0, 5, '2026'],
+    [4, '', '2028-01-01T00:00:00', 0, 7, '2028'],
   ])('type %i, %s, at %s', (type, asked, now, ...expected) => {
     expect(shown(type, asked, now)).toEqual(expected)
   })
@@ -36,9 +37,4 @@ describe('a chart shows what lies before the present moment', () => {
     expect(periodOf(1, 'soon', new Date())).toBeUndefined()
     expect(periodOf(5, '2026', new Date())).toBeUndefined()
   })
-})
-
-it('moves report times to today and keeps those to come for later', () => {
-  const recorded = ['2023-12-15 17:49:11', '2023-12-15 16:24:11']
-  expect(reportTimesOfToday(recorded, new Date('2026-12-22T16:30:00'))).toEqual(['2026-12-22 16:24:11'])
 })

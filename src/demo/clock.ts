@@ -22,6 +22,9 @@ const two = (value: number) => String(value).padStart(2, '0')
 const listed = (prefix: string, count: number) =>
   Array.from({ length: count }, (_, index) => `${prefix}-${two(index + 1)}`)
 
+export const monthsOf = (year: string): string[] => listed(year, 12)
+export const datesOf = (month: string): string[] => listed(month, dayjs(month).daysInMonth())
+
 /** "00:00" to "24:00", both included. */
 export const dayLabels = (minutes = 10): string[] =>
   Array.from({ length: 1440 / minutes + 1 }, (_, index) => {
@@ -46,8 +49,8 @@ export function periodOf(type: number, dateStr: string, now: Date, minutes = 10)
 
   const [labels, present] = {
     day: () => [dayLabels(minutes), Math.floor((today.hour() * 60 + today.minute()) / minutes) + 1] as const,
-    month: () => [listed(start.format('YYYY-MM'), start.daysInMonth()), today.date()] as const,
-    year: () => [listed(start.format('YYYY'), 12), today.month() + 1] as const,
+    month: () => [datesOf(start.format('YYYY-MM')), today.date()] as const,
+    year: () => [monthsOf(start.format('YYYY')), today.month() + 1] as const,
   }[unit as 'day' | 'month' | 'year']()
   const back = today.startOf(unit).diff(start.startOf(unit), unit)
   return { labels, back, reached: back > 0 ? labels.length : back < 0 ? 0 : present }
@@ -57,18 +60,15 @@ export function periodOf(type: number, dateStr: string, now: Date, minutes = 10)
 export const upToNow = (values: readonly (number | null)[], { labels, reached }: Period): (number | null)[] =>
   labels.map((_, index) => (index < reached ? (values[index] ?? null) : null))
 
-/** The day, and the slot of ten minutes since its midnight. */
-export function presentOf(now: Date) {
+export interface Present {
+  date: string
+  /** Of ten minutes, counted from midnight. */
+  slot: number
+}
+
+export function presentOf(now: Date): Present {
   const time = dayjs(now)
   return { date: time.format('YYYY-MM-DD'), slot: time.hour() * 6 + Math.floor(time.minute() / 10) }
 }
 
 export const formatCurrentTime = (now: Date): string => dayjs(now).format('YYYY-MM-DD HH:mm:ss')
-
-/** Recorded report times as if they were today's; those yet to come are left out. */
-export function reportTimesOfToday(recorded: readonly string[], now: Date): string[] {
-  const present = formatCurrentTime(now)
-  return recorded
-    .map((time) => `${present.slice(0, 10)} ${time.slice(time.indexOf(' ') + 1)}`)
-    .filter((time) => time <= present)
-}

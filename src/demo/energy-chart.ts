@@ -1,20 +1,29 @@
 import dayjs from 'dayjs'
+import { range } from 'es-toolkit'
 import { ChartDateType } from '@/core/enums'
-import { periodOf, presentOf, type Period } from './clock'
+import { datesOf, monthsOf, periodOf, presentOf, type Period, type Present } from './clock'
 import { energyOfDay, NO_ENERGY, powerAt, together, type Flows, type Source } from './energy'
 import { SLOTS } from './sun'
 
+/** A running day, month or year counts until now. */
+const ofDay = (source: Source, date: string, { date: today, slot }: Present) =>
+  date > today ? NO_ENERGY : energyOfDay(source, date, date === today ? slot + 1 : SLOTS)
+
 const finished = new Map<string, Flows>()
 
-function energyOfMonth(source: Source, month: string, now: Date): Flows {
+function ofMonth(source: Source, month: string, present: Present): Flows {
   const key = `${source.id} ${month}`
-  const isFinished = month < presentOf(now).date.slice(0, 7)
-  const remembered = isFinished && finished.get(key)
+  const thisMonth = present.date.slice(0, 7)
+  if (month > thisMonth || month < source.since.slice(0, 7)) return NO_ENERGY
+  const remembered = month < thisMonth && finished.get(key)
   if (remembered) return remembered
-  const energy = energyChart([source], ChartDateType.MONTH, month, now)?.total ?? NO_ENERGY
-  if (isFinished) finished.set(key, energy)
+  const energy = together(datesOf(month).map((date) => ofDay(source, date, present)))
+  if (month < thisMonth) finished.set(key, energy)
   return energy
 }
+
+const ofYear = (source: Source, year: string, present: Present) =>
+  together(monthsOf(year).map((month) => ofMonth(source, month, present)))
 
 export interface EnergyChart {
   period: Period
@@ -34,14 +43,12 @@ export function energyChart(
   const period = periodOf(type, dateStr, now)
   if (!period) return undefined
   const present = presentOf(now)
-  const today = (date: string) => (date === present.date ? present.slot + 1 : SLOTS)
   const day = type === ChartDateType.DAY ? dayjs(dateStr).format('YYYY-MM-DD') : ''
   const valueOf = {
     [ChartDateType.DAY]: (source: Source, _label: string, slot: number) => powerAt(source, day, slot),
-    [ChartDateType.MONTH]: (source: Source, date: string) => energyOfDay(source, date, today(date)),
-    [ChartDateType.YEAR]: (source: Source, month: string) => energyOfMonth(source, month, now),
-    [ChartDateType.TOTAL]: (source: Source, year: string) =>
-      energyChart([source], ChartDateType.YEAR, year, now)?.total ?? NO_ENERGY,
+    [ChartDateType.MONTH]: (source: Source, date: string) => ofDay(source, date, present),
+    [ChartDateType.YEAR]: (source: Source, month: string) => ofMonth(source, month, present),
+    [ChartDateType.TOTAL]: (source: Source, year: string) => ofYear(source, year, present),
   }[type]
   const connected = (label: string) =>
     sources.filter(({ since }) => (day || label) >= since.slice(0, (day || label).length))
@@ -52,7 +59,7 @@ export function energyChart(
   })
   const known = values.filter((value) => value !== null)
   if (!known.length) return { period, values, total: null }
-  const total = day ? connected(day).map((source) => energyOfDay(source, day, today(day))) : known
+  const total = day ? connected(day).map((source) => ofDay(source, day, present)) : known
   return { period, values, total: together(total) }
 }
 
@@ -71,6 +78,8 @@ export function figuresOf(sources: readonly Source[], now: Date) {
 }
 
 /** Since the connection, until the day begins. */
-export const energyBefore = (source: Source, date: string): Flows =>
-  energyChart([source], ChartDateType.TOTAL, '', dayjs(date).subtract(1, 'minute').toDate())?.total ??
-  NO_ENERGY
+export function energyBefore(source: Source, date: string): Flows {
+  const before = { date: dayjs(date).subtract(1, 'day').format('YYYY-MM-DD'), slot: SLOTS - 1 }
+  const [first, last] = [source.since, before.date].map((day) => Number(day.slice(0, 4))) as [number, number]
+  return together(range(first, last + 1).map((year) => ofYear(source, String(year), before)))
+}

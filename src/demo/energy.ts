@@ -1,4 +1,4 @@
-import { round, sum, sumBy } from 'es-toolkit'
+import { round, sum } from 'es-toolkit'
 import type { DemoDevice } from './data/devices/devices'
 import { chance, daylightOf, SLOTS, type Daylight } from './sun'
 
@@ -55,10 +55,15 @@ export const NO_ENERGY: Flows = {
 }
 const fields = Object.keys(NO_ENERGY) as (keyof Flows)[]
 
+function rounded(flows: Flows): Flows {
+  for (const field of fields) flows[field] = cents(flows[field])
+  return flows
+}
+
 export function together(all: readonly Flows[]): Flows {
   const flows = { ...NO_ENERGY }
-  for (const field of fields) flows[field] = cents(sumBy(all, (one) => one[field]))
-  return flows
+  for (const one of all) for (const field of fields) flows[field] += one[field]
+  return rounded(flows)
 }
 
 /** Half of the sun fills a battery by day; it serves the evening. */
@@ -91,56 +96,47 @@ const habits = [
 ].flatMap((share) => Array<number>(SLOTS / 24).fill(share))
 
 /** The grid gives what is missing and takes what is left. */
-const exchanged = (missing: number) => ({
-  purchase: Math.max(missing, 0),
-  feedIn: Math.max(-missing, 0),
-})
-
 export function powerAt(source: Source, date: string, slot: number): Flows {
   const sun = daylightOf(date)
   const generation = sum(source.kwps.map((kwp) => cents(kwp * (sun.power[slot] ?? 0))))
   const charging = sum(source.batteries.map((battery) => chargeAt(battery, sun, slot)))
   const load = source.load * (habits[slot] ?? 0)
-  return together([
-    {
-      generation,
-      charge: Math.max(charging, 0),
-      discharge: Math.max(-charging, 0),
-      load,
-      ...exchanged(load + charging - generation),
-      earnings: generation * source.price,
-    },
-  ])
+  const missing = load + charging - generation
+  return rounded({
+    generation,
+    charge: Math.max(charging, 0),
+    discharge: Math.max(-charging, 0),
+    load,
+    feedIn: Math.max(-missing, 0),
+    purchase: Math.max(missing, 0),
+    earnings: generation * source.price,
+  })
 }
 
 /** Of the whole day, or of its first slots. */
 export function energyOfDay(source: Source, date: string, slots = SLOTS): Flows {
   if (date < source.since || slots < 1) return NO_ENERGY
   const sun = daylightOf(date)
-  const { batteries, kwps } = source
-  const kwp = sum(kwps)
-  const generation = sum(kwps.map((one) => cents(one * sun.energy[slots - 1]!)))
-  const earnings = generation * source.price
-  if (!source.load && !batteries.length)
-    return together([{ ...NO_ENERGY, generation, earnings, feedIn: generation }])
+  const { batteries, kwps, price } = source
+  let generation = 0
+  for (const kwp of kwps) generation += cents(kwp * sun.energy[slots - 1]!)
+  const energy = { ...NO_ENERGY, generation, earnings: generation * price }
+  if (!source.load && !batteries.length) return rounded({ ...energy, feedIn: generation })
 
-  const energy = { load: 0, purchase: 0, feedIn: 0 }
+  const kwp = sum(kwps)
+  const charging = batteries.map((battery) => habits.map((_, slot) => chargeAt(battery, sun, slot)))
   for (let slot = 0; slot < slots; slot++) {
-    const used = source.load * habits[slot]!
-    let missing = used - kwp * sun.power[slot]!
-    for (const battery of batteries) missing += chargeAt(battery, sun, slot)
-    energy.load += used / 6
+    const load = source.load * habits[slot]!
+    let missing = load - kwp * sun.power[slot]!
+    for (const charge of charging) missing += charge[slot]!
+    energy.load += load / 6
     if (missing > 0) energy.purchase += missing / 6
     else energy.feedIn -= missing / 6
   }
-  const stored = batteries.map((battery) => cents(storedBy(battery, sun, slots - 1)))
-  return together([
-    {
-      ...energy,
-      generation,
-      charge: sum(stored),
-      discharge: sum(stored.map((kwh) => cents(kwh * servedBy(slots - 1)))),
-      earnings,
-    },
-  ])
+  for (const battery of batteries) {
+    const stored = cents(storedBy(battery, sun, slots - 1))
+    energy.charge += stored
+    energy.discharge += cents(stored * servedBy(slots - 1))
+  }
+  return rounded(energy)
 }

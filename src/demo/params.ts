@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { DeviceType } from '@/core/enums'
 import type { DemoAnswer, DemoMoment } from '@/core/http/endpoint'
 import type { ParamGroupEntry } from '@/core/records/parameter'
@@ -16,13 +17,19 @@ const families: Partial<Record<string, (device: DemoDevice, moment: DemoMoment) 
   [DeviceType.DTU]: dataLoggerParams,
 }
 
-/** Every report of the day holds the same values. Empty for devices without parameters. */
+/** As it was at a report's time. A day without a time stands for the latest report. */
+function seenAt(time: string, moment: DemoMoment): DemoMoment {
+  const report = dayjs(time)
+  return time.includes(':') && report.isBefore(moment.now) ? { ...moment, now: report.toDate() } : moment
+}
+
+/** Empty for devices without parameters. */
 export async function getParamGroupList(
-  { sn }: { sn: string },
+  { sn, time = '' }: { sn: string; time?: string },
   moment: DemoMoment,
 ): Promise<ParamGroupEntry[]> {
   const device = deviceOf(sn)
-  const params = device && (await families[device.productTypeCode]?.(device, moment))
+  const params = device && (await families[device.productTypeCode]?.(device, seenAt(time, moment)))
   return params ? joinGroups(params, device.productTypeCode) : []
 }
 

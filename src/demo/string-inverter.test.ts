@@ -110,6 +110,15 @@ it('an inverter reads the same in its parameters and on its other pages', async 
   )
 })
 
+it('an earlier report shows what was measured then', async () => {
+  const shownAt = async (time?: string) => {
+    const [overview] = await getParamGroupList({ sn: sns[0]!, time }, english)
+    return parseFloat(overview!.paramList[0]!.paramValue)
+  }
+  expect(await shownAt('2026-12-31 00:01:02')).toBe(0)
+  expect(await shownAt('2026-12-31 09:56:02')).toBeLessThan(await shownAt('2026-12-31'))
+})
+
 it('a page that writes into its answer changes no later one', async () => {
   const [sn = ''] = sns
   const untouched = JSON.stringify([

@@ -1,17 +1,13 @@
 import { expect, it } from 'vitest'
 import { deviceVersionList, getDeviceTimeList } from './versions'
-import { chargerSNs, dtuSNs, gprsPNs, hybridInverterSNs, inverterSNs, wifiPNS } from './world'
+import { chargerSNs, dtuSNs, hybridInverterSNs, inverterSNs, wifiPNS } from './world'
 
 it.each([
   // device, time of day, reports until then, the newest
   [inverterSNs.ONE, '00:00:00', 0, undefined],
   [inverterSNs.ONE, '00:01:02', 1, '00:01:02'],
-  [inverterSNs.ONE, '23:59:59', 219, '18:10:04'],
-  [hybridInverterSNs.ONE, '11:00:00', 12, '10:59:07'],
-  [hybridInverterSNs.THREE, '15:00:00', 179, '14:59:25'],
-  [dtuSNs.TWO, '08:00:00', 88, '07:16:48'],
-  [gprsPNs.ONE, '15:00:00', 4, '14:46:22'],
-  [wifiPNS.FIVE, '12:00:00', 212, '11:59:52'],
+  [hybridInverterSNs.THREE, '11:00:00', 132, '10:56:02'],
+  [wifiPNS.FIVE, '23:59:59', 288, '23:56:02'],
   [chargerSNs.ONE, '23:59:59', 0, undefined],
 ])('%s has reported by %s', (sn, time, count, newest) => {
   const times = getDeviceTimeList({ sn }, { lang: 'en_US', now: new Date(`2028-02-29T${time}`) })

@@ -1,8 +1,9 @@
+import dayjs from 'dayjs'
+import { range } from 'es-toolkit'
 import { DeviceType } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { VersionInfoItem } from '@/core/records/device'
-import { formatCurrentTime, reportTimesOfToday } from './clock'
-import * as reports from './data/versions/report-times'
+import { formatCurrentTime, presentOf } from './clock'
 import * as versions from './data/versions/versions'
 import type { DemoDevice } from './data/devices/devices'
 import { deviceOf } from './device-records'
@@ -12,18 +13,16 @@ interface OfDevice {
   sn: string
 }
 
-const kinds: Record<string, { versions: versions.Version[]; reports: reports.Run[] }> = {
-  [DeviceType.INVERTER]: { versions: versions.stringInverter, reports: reports.stringInverter },
-  [DeviceType.HYBRID_INVERTER]: { versions: versions.hybridInverter, reports: reports.hybridInverter },
-  [DeviceType.DTU]: { versions: versions.dataLogger, reports: reports.dataLogger },
-  [DeviceType.FOURTH_GENERATION]: { versions: versions.module, reports: reports.mobileModule },
-  [DeviceType.WIFI]: { versions: versions.module, reports: reports.wifiModule },
+const kinds: Record<string, versions.Version[]> = {
+  [DeviceType.INVERTER]: versions.stringInverter,
+  [DeviceType.HYBRID_INVERTER]: versions.hybridInverter,
+  [DeviceType.DTU]: versions.dataLogger,
+  [DeviceType.FOURTH_GENERATION]: versions.module,
+  [DeviceType.WIFI]: versions.module,
 }
 
-const kindOf = (sn: string) => kinds[deviceOf(sn)?.productTypeCode ?? '']
-
 export const versionsOf = (device: DemoDevice): [label: string, version: string][] =>
-  (kinds[device.productTypeCode]?.versions ?? []).map(([label, version, field]) => [
+  (kinds[device.productTypeCode] ?? []).map(([label, version, field]) => [
     label,
     String((field && device[field]) ?? version),
   ])
@@ -35,20 +34,18 @@ export async function deviceVersionList({ sn }: OfDevice, { lang }: DemoMoment):
   return device ? versionsOf(device).map(([label, value]) => ({ name: labels[label] ?? '', value })) : []
 }
 
-const secondsOf = (time: string) => time.split(':').reduce((total, part) => total * 60 + Number(part), 0)
-const timeOf = (seconds: number) =>
-  [seconds / 3600, (seconds / 60) % 60, seconds % 60]
-    .map((part) => String(Math.floor(part)).padStart(2, '0'))
-    .join(':')
+const FIRST_REPORT = 'T00:01:02'
+const MINUTES_BETWEEN = 5
 
-function timesOf([first, last = first, count = 1]: reports.Run): string[] {
-  const start = secondsOf(first)
-  const step = (secondsOf(last) - start) / Math.max(count - 1, 1)
-  return Array.from({ length: count }, (_, index) => timeOf(Math.round(start + index * step)))
+/** All day long. Pages expect the newest first. Empty for devices without versions, which report no parameters. */
+export function getDeviceTimeList({ sn }: OfDevice, { now }: DemoMoment): string[] {
+  const device = deviceOf(sn)
+  const first = dayjs(presentOf(now).date + FIRST_REPORT)
+  if (!device || !kinds[device.productTypeCode] || first.isAfter(now)) return []
+  const count = Math.floor(dayjs(now).diff(first, 'minute') / MINUTES_BETWEEN) + 1
+  return range(count).map((index) =>
+    formatCurrentTime(first.add((count - 1 - index) * MINUTES_BETWEEN, 'minute').toDate()),
+  )
 }
-
-/** Every day has the same ones; the pages expect the newest first. */
-export const getDeviceTimeList = ({ sn }: OfDevice, { now }: DemoMoment): string[] =>
-  reportTimesOfToday((kindOf(sn)?.reports ?? []).flatMap(timesOf).reverse(), now)
 
 export const getLatestReportTime = (_body: unknown, { now }: DemoMoment) => formatCurrentTime(now)

@@ -4,6 +4,9 @@ import type { Plugin } from 'vite'
 
 const ID = 'virtual:pages'
 
+/** Every start needs it, so it comes with the app's first script. */
+const FIRST = 'pages/login/guide/guide'
+
 /** A page is found by its path: `virtual:pages` maps each route's path to its file in src/pages/, where there is one. */
 export function pages(root: string): Plugin {
   const folder = resolve(root, 'src/pages')
@@ -16,8 +19,12 @@ export function pages(root: string): Plugin {
       const paths = new Set([...source.matchAll(/'(pages\/[^']+)'/g)].map((match) => match[1]!))
       const lines = [...paths]
         .filter((path) => existsSync(resolve(folder, `${path.replace(/^pages\//, '')}.vue`)))
-        .map((path) => `  '${path}': () => import('/src/${path}.vue'),`)
-      return `export default {\n${lines.join('\n')}\n}\n`
+        .map((path) =>
+          path === FIRST
+            ? `  '${path}': () => Promise.resolve({ default: First }),`
+            : `  '${path}': () => import('/src/${path}.vue'),`,
+        )
+      return `import First from '/src/${FIRST}.vue'\nexport default {\n${lines.join('\n')}\n}\n`
     },
     configureServer(server) {
       const refresh = (file: string) => {

@@ -33,7 +33,8 @@ export function simulatedWorld(root: string, simulated: boolean): Plugin {
     async configurePreviewServer(server) {
       const loader = await createServer({
         root,
-        server: { middlewareMode: true, hmr: false, watch: null },
+        // A socket would take a fixed port, and a second preview could not start.
+        server: { middlewareMode: true, hmr: false, ws: false, watch: null },
         optimizeDeps: { noDiscovery: true },
         appType: 'custom',
       })

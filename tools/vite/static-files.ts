@@ -32,6 +32,18 @@ export function languagePack(folder: string): object {
   return { solvane: { app, server } }
 }
 
+const preloadTexts = `try {
+  var lang = JSON.parse(localStorage.getItem('lang')) || 'zh_CN'
+  if (/^[a-z]{2}_[A-Z]{2}$/.test(lang)) {
+    var link = document.createElement('link')
+    link.rel = 'preload'
+    link.as = 'fetch'
+    link.crossOrigin = 'anonymous'
+    link.href = 'static/locale/' + lang + '.json'
+    document.head.append(link)
+  }
+} catch (error) {}`
+
 /**
  * Serves src/static/ under /static/: files that are addressed by path at run time.
  * A picture that is named .png but drawn as .svg is served as the drawing.
@@ -52,6 +64,9 @@ export function staticFiles(root: string): Plugin {
 
   return {
     name: 'static-files',
+    // The texts come along with the scripts: the app shows nothing without them.
+    transformIndexHtml: (_html, { path }) =>
+      path === '/index.html' ? [{ tag: 'script', children: preloadTexts, injectTo: 'head' }] : [],
     configureServer(server) {
       server.middlewares.use('/static/', (request, response, next) => {
         const path = decodeURIComponent((request.url ?? '').split('?')[0]!).replace(/^\//, '')

@@ -2,7 +2,7 @@ import { delay } from 'es-toolkit'
 import { getOssPathApi, getTenantLangListByIdApi } from '@/api/settings'
 import { LanguageChoice, TenantCode } from '@/core/enums'
 import { serverConfig } from '@/core/http/http-client'
-import { setPack, useLanguage, type MessagePack } from '@/core/locale/i18n'
+import { FALLBACK_LANGUAGE, setPack, useLanguage, type MessagePack } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore, type LanguageEntry } from '@/core/locale/locale-store'
 import { settings } from '@/core/settings/settings'
 import { phone } from '@/phone'
@@ -57,10 +57,18 @@ export async function changeLanguage(choice: string): Promise<void> {
     resolveLang()
     throw error
   }
+  void downloadPacks().catch(() => undefined)
   if (!isInternationalSite()) updateTabBarItems()
 }
 
-async function downloadPacks(languages: LanguageEntry[]): Promise<void> {
+/** The tenant's own texts, of the languages in use: all of them would cost a phone a megabyte at each start. */
+export async function downloadPacks(): Promise<void> {
+  const locale = useLocaleStore()
+  const languages = locale.languageTypeList.filter(({ lang }) =>
+    [locale.lang, FALLBACK_LANGUAGE].includes(lang),
+  )
+  if (!languages.length) return
+
   const server = isInternationalSite() ? serverConfig.INTERNATIONAL_SERVER_URL : serverConfig.CHINA_SERVER_URL
   let base = settings.languagePackUrl
   if (settings.cloudDomain && new URL(server, location.href).hostname.endsWith(settings.cloudDomain)) {
@@ -80,8 +88,7 @@ async function downloadPacks(languages: LanguageEntry[]): Promise<void> {
   // All or none: texts of one release must not mix with those of another.
   for (const [lang, pack] of packs) setPack(lang, pack)
   // The language's own pack may have been lost at the start.
-  const { lang } = useLocaleStore()
-  if (packs.some(([code]) => code === lang)) await useLanguage(lang)
+  if (packs.some(([code]) => code === locale.lang)) await useLanguage(locale.lang)
 }
 
 /** Loads the tenant's languages and their packs, and leaves a language that is no longer offered. */
@@ -92,9 +99,9 @@ export async function queryLanguageTypeList(): Promise<void> {
   // A failure is no empty list: the languages that were offered stay.
   if (reply.code !== 10000) return
   const previous = [...locale.languageTypeList]
-  void downloadPacks(list).catch(() => undefined)
-  void leaveLostLanguage(previous, list)
   locale.setLanguageTypeList(list)
+  void downloadPacks().catch(() => undefined)
+  void leaveLostLanguage(previous, list).catch(() => undefined)
 }
 
 async function leaveLostLanguage(previous: LanguageEntry[], list: LanguageEntry[]): Promise<void> {
@@ -110,5 +117,6 @@ async function leaveLostLanguage(previous: LanguageEntry[], list: LanguageEntry[
   locale.setCurrentSelectedLang(lang)
   locale.setLang(lang)
   await useLanguage(lang)
+  void downloadPacks().catch(() => undefined)
   if (!isInternationalSite()) updateTabBarItems()
 }

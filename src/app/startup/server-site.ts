@@ -5,7 +5,7 @@ import { settings } from '@/core/settings/settings'
 import { router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
 import { phone } from '@/phone'
-import { resolveLang } from '@/app/language/language'
+import { downloadPacks, resolveLang } from '@/app/language/language'
 import { homePage, openHome } from './home'
 
 /**
@@ -30,6 +30,7 @@ export async function onInitServerSiteAndVueI18n(): Promise<void> {
     locale.setLang(lang)
     await useLanguage(lang)
     locale.updateHasInitServerSiteAndI18n(true)
+    void downloadPacks().catch(() => undefined)
     // After a slow answer the other site's login page stands there already.
     if (/^(Intl_)?Login$/.test(router.currentName()) && router.currentName() !== homePage()) await openHome()
   } catch {

@@ -4,6 +4,8 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ChartDateType } from '@/core/enums'
 import { tabBar } from '@/runtime'
+// Here, so that its loading is not on a test's clock.
+import '../picker/QxPicker.vue'
 import { clamp, readTime } from '../picker/time-columns'
 import QxDatePicker from './QxDatePicker.vue'
 

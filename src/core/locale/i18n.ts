@@ -42,9 +42,14 @@ export function loadPack(code: string): Promise<void> {
 
 export const setPack = (code: string, pack: MessagePack): void => i18n.global.setLocaleMessage(code, pack)
 
+let newest = ''
+
 /** Redraws every text at once when the pack is there; a pack that fails leaves the language as it was. */
 export async function useLanguage(code: string): Promise<void> {
+  newest = code
   await loadPack(code)
+  // Another language was chosen while this one was on its way.
+  if (newest !== code) return
   i18n.global.locale.value = code
   document.documentElement.lang = code.replace('_', '-')
 }

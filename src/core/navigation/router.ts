@@ -35,8 +35,9 @@ export const router = {
   switchTab: navigator.switchTab as Move,
   back: navigator.back,
   open: navigator.push,
-  /** Fetches a page that the user is about to see. */
-  preload: (name: RouteName): void => void routerHooks.load(routes[name].path).catch(() => undefined),
+  /** Fetches a page that the user is about to see, once the pictures of this one are on their way. */
+  preload: (name: RouteName): void =>
+    void setTimeout(() => void routerHooks.load(routes[name].path).catch(() => undefined), 300),
   /** Page path on top of the stack; "" while there is none. */
   currentPath: (): string => navigator.top()?.route.path ?? '',
   currentName: (): string => navigator.top()?.name ?? '',
