@@ -50,19 +50,24 @@ test.describe('overview', () => {
     await start(page)
     const overview = shown(page, 'Overview')
     const card = overview.locator('.arc-card')
-    await expect(card).toContainText('10.93MWh')
-    await expect(card).toContainText('47%')
+    /** What the card and the chart below it both say of a period. */
+    const agree = async (period: string) => {
+      const line = overview.locator('.statistics__line', { hasText: `${period} generation` })
+      await expect(line).toHaveText(/: [1-9][\d.]+ MWh/)
+      await expect(card).toContainText((await line.innerText()).split(' : ')[1]!.replace(' ', ''))
+    }
+    await agree('Daily')
     await expect(card).toContainText('7.989MWp')
     await overview.getByRole('radio', { name: 'Month' }).click()
-    await expect(card).toContainText('398.78MWh')
-    await expect(overview).toContainText('1.98M trees')
+    await agree('Monthly')
+    await expect(overview).toContainText(/\d[KMG]? trees/)
 
     const tabs = page.getByRole('navigation').filter({ hasText: 'Service' })
     await overview.locator('.statistics__figures .qx-image').click()
     await expect(card).toBeHidden()
     await expect(tabs).toBeHidden()
     await overview.locator('.statistics__figures .qx-image').click()
-    await expect(card).toContainText('398.78MWh')
+    await agree('Monthly')
     await expect(tabs).toBeVisible()
 
     await overview.getByRole('button', { name: 'Offline' }).click()
@@ -87,12 +92,15 @@ test.describe('overview', () => {
     await fault(page, { path: cloud('getStatisticsDataByUserId'), kind: 'refused' })
     const sunny = { realPowerSum: 1800, kwpSum: 1500 }
     await fault(page, { path: cloud('getPowerCapacityByUserId'), kind: 'answer', result: sunny })
+    const month = overview.getByRole('radio', { name: 'Month' })
+    await month.click()
     const asked = page.waitForResponse(/getStatisticsDataByUserId/)
     await page.getByRole('button', { name: 'Alarms' }).click()
     await page.getByRole('button', { name: 'Overview' }).click()
     await asked
     await expect(overview.locator('.arc-card')).toContainText('100%')
     await expect(overview.locator('.arc-card')).toContainText('1.5MWp')
+    await expect(month).toBeChecked()
     await expect(overview.locator('.arc-card')).toContainText(/\d[kMG]?Wh/)
   })
 
@@ -120,7 +128,9 @@ test.describe('operation reports', () => {
 
   test('a report is found, read and saved as one sharp picture', async ({ page }) => {
     await start(page, { as: 'owner' })
+    await fault(page, { path: '/getReportList', kind: 'refused' })
     await open(page, 'ReportList')
+    await expect(shown(page, 'ReportList').getByText('Server error')).toBeVisible()
     await page.getByRole('tab', { name: 'Annual' }).click()
     await shown(page, 'ReportList').getByRole('button', { name: 'Annual operation report' }).first().click()
     const report = page.locator('#report')

@@ -34,11 +34,16 @@ const sites = [
 const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
 
 /** A phone that has never seen the app, up to the login page. */
-async function firstStart(page: Page, world: string, words: (typeof sites)[number]): Promise<void> {
+async function firstStart(
+  page: Page,
+  world: string,
+  words: (typeof sites)[number],
+  address = '/',
+): Promise<void> {
   await page.context().addCookies([{ name: 'world', value: world, domain: 'localhost', path: '/' }])
   await page.request.post('/sim/reset')
   await page.clock.install()
-  await page.goto('/')
+  await page.goto(address)
   await page.getByRole('button', { name: words.skip }).click()
   const pictures = page.locator('.guide__swiper')
   await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
@@ -140,5 +145,39 @@ test.describe('with a code', () => {
     await button(page, 'Sign up').click()
     await button(page, 'Agree and continue').click()
     await expect(shown(page, 'IntlHome')).toBeVisible()
+  })
+})
+
+test.describe('with another app', () => {
+  test.use({ locale: 'zh-CN' })
+
+  test('an Apple identity finds its account once, and then signs in by itself', async ({ page }, {
+    testId,
+  }) => {
+    await firstStart(page, testId, sites[1]!, '/?phone=ios')
+    const apple = page.getByRole('button', { name: '通过Apple登录' })
+    await page.getByRole('checkbox').last().check()
+    await page.getByRole('button', { name: '微信登录' }).click()
+    await expect(page.getByText('未安装微信')).toBeVisible()
+    await page.clock.runFor(1500)
+    await apple.click()
+    const top = shown(page, 'Intl_BindingRegister')
+    await top.getByLabel('手机号').fill('13900000009')
+    await top.getByRole('button', { name: '获取验证码' }).click()
+    // A slip in the number is mended without waiting for the next code.
+    await top.getByLabel('手机号').fill('13900000003')
+    await top.getByRole('button', { name: '获取验证码' }).click()
+    await expect(top.getByLabel('验证码', { exact: true })).toBeFocused()
+    await page.keyboard.type('123456')
+    await page.keyboard.press('Enter')
+    await expect(shown(page, 'Overview')).toBeVisible()
+
+    await page.evaluate(() => localStorage.removeItem('users'))
+    await page.reload()
+    await page.getByRole('button', { name: sites[1]!.skip }).click()
+    await page.clock.runFor(300)
+    await page.getByRole('checkbox').last().check()
+    await apple.click()
+    await expect(shown(page, 'Overview')).toBeVisible()
   })
 })

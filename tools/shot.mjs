@@ -96,6 +96,10 @@ const result = await page.evaluate(
   ([name, params]) => window.app.open(name, params),
   [route, JSON.parse(values.params)],
 )
+if (result === 'refused') {
+  console.error(`${route} did not open: no such page, or not with these parameters.`)
+  process.exit(1)
+}
 await page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => undefined)
 for (const text of values.tap) {
   await page.getByText(text, { exact: true }).locator('visible=true').first().click()

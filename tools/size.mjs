@@ -1,10 +1,10 @@
-// npm run size: script and style up to the login page, compressed, from the build in dist-sim/.
-import { existsSync, readFileSync } from 'node:fs'
+// npm run size: script and style up to the login page, compressed. `--built` measures the build that is there.
+import { readFileSync } from 'node:fs'
 import { execFileSync } from 'node:child_process'
 import { gzipSync } from 'node:zlib'
 
 const LIMIT = 200
-if (!existsSync('dist-sim/.vite/manifest.json')) {
+if (!process.argv.includes('--built')) {
   execFileSync('npx', ['vite', 'build', '--mode', 'sim', '--logLevel', 'warn'], { stdio: 'inherit' })
 }
 const manifest = JSON.parse(readFileSync('dist-sim/.vite/manifest.json', 'utf8'))

@@ -30,7 +30,7 @@ const first = await Promise.all([
 ])
 const results = [...first]
 if (first.at(-1)) {
-  results.push(await run('size', 'node', ['tools/size.mjs']))
+  results.push(await run('size', 'node', ['tools/size.mjs', '--built']))
   results.push(await run('browser tests', 'playwright', ['test']))
 }
 const failed = results.filter((passed) => !passed).length

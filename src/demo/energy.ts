@@ -82,6 +82,24 @@ const chargeAt = (battery: Battery, sun: Daylight, slot: number) =>
     ? (storedBy(battery, sun, slot) - storedBy(battery, sun, slot - 1)) * 6
     : (-storedBy(battery, sun, slot) * 6) / (SLOTS - EVENING)
 
+/** `chargeAt` of all batteries and slots at once: five years of days are summed up when the app opens. */
+function chargingOf(batteries: Battery[], { energy }: Daylight, slots: number): Float64Array {
+  const charging = new Float64Array(slots)
+  for (const { capacity, kwp } of batteries) {
+    let stored = 0
+    for (let slot = 0; slot < slots; slot++) {
+      if (slot >= EVENING) {
+        charging[slot]! -= (stored * 6) / (SLOTS - EVENING)
+        continue
+      }
+      const full = Math.min(capacity * USABLE, (kwp * energy[slot]!) / 2)
+      charging[slot]! += (full - stored) * 6
+      stored = full
+    }
+  }
+  return charging
+}
+
 /** State of charge in %, of all batteries together. */
 export function chargedTo({ batteries }: Source, date: string, slot: number): number {
   const sun = daylightOf(date)
@@ -124,11 +142,10 @@ export function energyOfDay(source: Source, date: string, slots = SLOTS): Flows 
   if (!source.load && !batteries.length) return rounded({ ...energy, feedIn: generation })
 
   const kwp = sum(kwps)
-  const charging = batteries.map((battery) => habits.map((_, slot) => chargeAt(battery, sun, slot)))
+  const charging = chargingOf(batteries, sun, slots)
   for (let slot = 0; slot < slots; slot++) {
     const load = source.load * habits[slot]!
-    let missing = load - kwp * sun.power[slot]!
-    for (const charge of charging) missing += charge[slot]!
+    const missing = load + charging[slot]! - kwp * sun.power[slot]!
     energy.load += load / 6
     if (missing > 0) energy.purchase += missing / 6
     else energy.feedIn -= missing / 6

@@ -1,3 +1,5 @@
+import { memoize } from 'es-toolkit'
+
 /** The sky over the demo plants. Whoever asks for the same moment finds the same sky. */
 
 /** Ten minutes each, counted from midnight. */
@@ -22,9 +24,9 @@ export function chance(seed: number): number {
   return ((bits ^ (bits >>> 14)) >>> 0) / 2 ** 32
 }
 
-/** For each slot of the day, from 0 in the dark. */
-function clearSky(day: number): number[] {
-  const declination = 23.44 * RADIANS * Math.sin(season(day))
+/** For each slot of the day, from 0 in the dark. The same in every year. */
+const clearSky = memoize((dayOfYear: number): number[] => {
+  const declination = 23.44 * RADIANS * Math.sin(season(dayOfYear))
   const height = (latitude: number) => {
     const [still, moving] = [
       Math.sin(latitude) * Math.sin(declination),
@@ -38,7 +40,7 @@ function clearSky(day: number): number[] {
     const sun = above(hour)
     return sun > 0 ? Math.max(facing(hour), 0) * Math.exp(-0.15 / sun) : 0
   })
-}
+})
 
 /** From 0 under thick clouds to 1 under a clear sky. */
 export const clearnessOf = (date: string): number => chance(dayNumber(date)) ** 0.6
@@ -57,7 +59,7 @@ export function daylightOf(date: string): Daylight {
   if (!daylight) {
     const day = dayNumber(date)
     const clouds = 0.75 * (1 - clearnessOf(date))
-    const power = clearSky(day).map((light, slot) => {
+    const power = clearSky(Math.round(day % YEAR)).map((light, slot) => {
       if (!light) return 0
       const passing = chance(day * 24 + Math.floor(slot / 6)) + chance(day * SLOTS + slot)
       return PERFORMANCE * light * Math.max(1 - clouds * passing, 0.08)

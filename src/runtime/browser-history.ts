@@ -13,7 +13,7 @@ const FLOOR = -1
 export function followHistory(navigator: () => Navigator) {
   /** Addresses of the pages on the stack, and those that the browser's entries show. */
   let wanted: string[] = []
-  let written: string[] = []
+  const written: string[] = []
   let at = depthOf(history.state) ?? FLOOR
   /** The browser steps to another entry later than it is asked to: nothing may be written meanwhile. */
   let stepping = false

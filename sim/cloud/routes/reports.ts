@@ -1,29 +1,32 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { range, sum } from 'es-toolkit'
+import { ChartDateType } from '@/core/enums'
 import type { PagedResult } from '@/core/http/envelope'
 import type { PlantListItem } from '@/core/records/plant'
+import { plants } from '@/demo/data/plants/plants'
+import { energyChart } from '@/demo/energy-chart'
+import { capacityOf, plantSource } from '@/demo/plant-records'
 import type { Call, Routes } from '../call'
 import type { User } from '../world'
 
 const REPORTS = '/analysis/operationReport'
 type OfPeriod = Call<{ reportDate: string }>
 
-const KWP = 7989.05
 const PRICE = 0.4
 const cents = (value: number) => Math.round(value * 100) / 100
 
-/** Full-load hours of a day: more in summer, fewer under clouds, and the same whenever they are asked for. */
-function hoursOf(day: Dayjs): number {
-  const season = 3.4 - 1.6 * Math.cos(((day.month() + 0.5) / 12) * 2 * Math.PI)
-  const number = Math.floor(day.valueOf() / 86_400_000)
-  const sky = Math.abs(Math.sin(number * 12.9898) * 43758.5453) % 1
-  return season * (0.45 + 0.55 * sky)
-}
+const sources = plants.map(plantSource)
+const KWP = sum(plants.map(capacityOf))
+/** Reports are about what is over. */
+const LATER = new Date(2099, 0)
 
-const daysOf = (month: Dayjs) => range(month.daysInMonth()).map((day) => hoursOf(month.date(day + 1)))
-const monthsOf = (year: Dayjs) => range(12).map((month) => sum(daysOf(year.month(month))))
+/** Full-load hours of each day or month: the same energy that the overview shows. */
+const hoursOf = (type: ChartDateType, date: string) =>
+  energyChart(sources, type, date, LATER)?.values.map((flows) => (flows?.generation ?? 0) / KWP) ?? []
+const daysOf = (month: Dayjs) => hoursOf(ChartDateType.MONTH, month.format('YYYY-MM'))
+const monthsOf = (year: Dayjs) => hoursOf(ChartDateType.YEAR, year.format('YYYY'))
 
-const growth = (value: number, before: number) => cents((value / before - 1) * 100)
+const growth = (value: number, before: number) => (before ? cents((value / before - 1) * 100) : null)
 const firstDay = (reportDate: string) => dayjs(`${reportDate}-01-01`.slice(0, 10))
 
 function figures(hours: number, yearBefore: number) {
@@ -105,11 +108,11 @@ export const routes: Routes = {
   [`${REPORTS}/incomeDailyMonthReport`]: daily('income', KWP * PRICE),
   [`${REPORTS}/fullhourRankMonthReport`]: async ({ body, demo }: OfPeriod) => {
     const month = firstDay(body.reportDate)
-    const plants = await demo<PagedResult<PlantListItem>>('/device/plantPowerPlantModel/getAppPlantMatrix', {
+    const list = await demo<PagedResult<PlantListItem>>('/device/plantPowerPlantModel/getAppPlantMatrix', {
       pageNo: 1,
       pageSize: 5,
     })
-    const names = plants?.records.map(({ name }) => name) ?? []
+    const names = list?.records.map(({ name }) => name) ?? []
     const series = (of: Dayjs) => ({
       fullHour: names.map((_, place) => cents(sum(daysOf(of)) * (1.08 - place * 0.05))),
       month: of.format('YYYY-MM'),

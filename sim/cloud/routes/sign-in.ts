@@ -79,7 +79,8 @@ function register({ world, body }: Call<Registration>) {
   const user = createUser({
     id: newId(world),
     userName,
-    password: body.password ?? randomUUID(),
+    // Who comes by WeChat or Apple has none, and no weak one to change either.
+    password: body.password ?? `Aa1${randomUUID()}`,
     roleKey: body.roleKey ?? UserRole.OWNER,
     nickname: body.nickname || body.orgName || userName,
     phone: body.phone || null,

@@ -1,6 +1,7 @@
 import { delay } from 'es-toolkit'
 import { getOssPathApi, getTenantLangListByIdApi } from '@/api/settings'
 import { LanguageChoice, TenantCode } from '@/core/enums'
+import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
 import { serverConfig } from '@/core/http/http-client'
 import { FALLBACK_LANGUAGE, setPack, useLanguage, type MessagePack } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore, type LanguageEntry } from '@/core/locale/locale-store'
@@ -58,6 +59,8 @@ export async function changeLanguage(choice: string): Promise<void> {
     throw error
   }
   void downloadPacks().catch(() => undefined)
+  // Countries and products are named in the new language, too.
+  void useGirdCodeStore().setGridCodeCache()
   if (!isInternationalSite()) updateTabBarItems()
 }
 

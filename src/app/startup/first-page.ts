@@ -10,7 +10,8 @@ import { loadPermissions } from './permissions'
 let asking = false
 
 /** A page could not be fetched: the user stays where he is. Where nothing is left to see, he can try again. */
-export async function pageLost(): Promise<void> {
+export async function pageLost(error: unknown): Promise<void> {
+  reportError(error)
   const page = router.currentName()
   // The texts may be lost, too.
   const text = (key: string, plain: string) => {
@@ -31,6 +32,7 @@ export async function pageLost(): Promise<void> {
 
 /** The guide page, or the page that the address names: a reload stays where it was. */
 export async function openFirstPage(address: string): Promise<void> {
+  if (!i18n.global.availableLocales.length) return pageLost(new Error('No language pack came.'))
   if (address.length < 3 || address.includes('login/guide') || !isSignedIn()) {
     await router.replaceAll('Guide')
   } else {

@@ -88,8 +88,7 @@ function drawCurve(curve: ChartCurve, index: number, { fade }: ChartLook, count:
     symbolSize: 5,
     showAllSymbol: true,
     lineStyle: { color, width: 1.5 },
-    // Without it a smooth curve dips below zero at sunrise and sunset.
-    ...(kind === 'area' && { smooth: true, smoothMonotone: 'x' }),
+    smooth: kind === 'area' && 0.4,
     ...(kind === 'area' && {
       areaStyle: { color: { type: 'linear', x: 0, y: 0, x2: 0, y2: 1, colorStops: stops } },
     }),

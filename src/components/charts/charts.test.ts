@@ -68,6 +68,8 @@ test('earnings have an axis in their own currency', () => {
   expect(curves[1]!.read(25)).toBe('25.00 KEUR')
   expect(shortLabel!('2024-05-01')).toBe('01')
   expect(energyWithEarnings(month, ChartDateType.TOTAL, '').shortLabel).toBeUndefined()
+  const loss = energyWithEarnings({ ...month, earningsList: [-4] }, ChartDateType.MONTH, '')
+  expect(draw(loss).yAxis[1]!.min).toBeNull()
 })
 
 test.each([

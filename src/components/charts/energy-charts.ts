@@ -107,7 +107,11 @@ export function energyWithEarnings(
     ],
     axes: [
       { name: unit, step: axisStep(curves[0]!.values) },
-      { name: money.unit, step: axisStep(earnings) },
+      // At negative prices a plant pays: the axis goes below zero with the line.
+      {
+        name: money.unit,
+        step: earnings.some((value) => value && value < 0) ? undefined : axisStep(earnings),
+      },
     ],
   }
 }

@@ -70,6 +70,25 @@ describe('failures', () => {
     expect(said).toEqual([['networkError']])
   })
 
+  it('sends again with the sign-in of that moment, for the page that asked', async () => {
+    let token = 'old'
+    let top = 'pages/a'
+    const { client, sent } = setUp([{ fail: 'request:fail timeout' }, ok], {
+      headers: () => ({ token }),
+      topRoute: () => top,
+    })
+    const call = client.post('/a', {}, { headers: { permissionCode: 'Save' } })
+    await vi.advanceTimersByTimeAsync(500)
+    token = 'new'
+    top = 'pages/b'
+    await vi.advanceTimersByTimeAsync(500)
+    expect(await call).toEqual(ok.body)
+    expect(sent.map(({ headers }) => headers)).toEqual([
+      { token: 'old', routerUrl: 'pages/a', permissionCode: 'Save' },
+      { token: 'new', routerUrl: 'pages/a', permissionCode: 'Save' },
+    ])
+  })
+
   it('waits out a lost network every five seconds, and cancel ends the wait', async () => {
     const { client, sent } = setUp(Array(20).fill({ fail: 'request:fail abort statusCode:-1' }))
     const call = expect(client.post('/a')).rejects.toBeTruthy()

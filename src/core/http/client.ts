@@ -11,6 +11,8 @@ export interface RequestConfig {
   /** Becomes the query of a GET. */
   params?: unknown
   headers?: Record<string, unknown>
+  /** The caller's headers and the page that asked: a re-send keeps them, and takes the others afresh. */
+  ownHeaders?: Record<string, unknown>
   timeout?: number
   /** Re-sends allowed after time-outs and after network failures. */
   timeoutRetry?: number
@@ -106,8 +108,8 @@ export function createHttpClient(options: HttpClientOptions) {
     inFlightRequestMap.delete(key)
 
     // Taken before anything is waited for: the page that asks may be gone by then.
-    config.headers = { ...options.headers(), ...config.headers }
-    config.headers.routerUrl ??= options.topRoute() || undefined
+    config.ownHeaders ??= { routerUrl: options.topRoute() || undefined, ...config.headers }
+    config.headers = { ...options.headers(), ...config.ownHeaders }
     config.baseURL = options.baseUrl()
     const accessPoint = await options.onAccessPoint()
     if (accessPoint) return fail(key, { message: 'on a device access point', config }, true)

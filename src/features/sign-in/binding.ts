@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import {
   fastRegisterLoginApi,
   fastRegisterLoginIosApi,
@@ -21,6 +21,7 @@ export function useBinding() {
   const isNew = ref(false)
   const roleKey = ref<UserRole>(UserRole.OWNER)
   const problem = ref('')
+  watch([form, isNew, roleKey], () => (problem.value = ''))
   const isCompany = () => isNew.value && roleKey.value === UserRole.DISTRIBUTOR
   const fields = useCheckedFields(form, {
     contact: contactError,
@@ -45,6 +46,7 @@ export function useBinding() {
 
   return {
     identity,
+    form,
     fields,
     isNew,
     roleKey,

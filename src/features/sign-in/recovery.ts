@@ -11,7 +11,7 @@ import { refusalOf } from './refusal'
 
 const operation = VerifyOperation.FORGET_PASSWORD
 
-/** What the pages of the recovery hand on: the account, then the code that proved it. Never in the address. */
+/** What the pages before a sign-in hand on: the account, then the code that proved it. Never in the address. */
 export const recovery = reactive({ account: '', code: '' })
 
 /** A page that was opened without the steps before it, by the browser's forward for instance, goes to the first one. */

@@ -1,5 +1,6 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { loginApi, registerApi, sendVerificationCodeApi } from '@/api/auth'
+import { openHome } from '@/app/startup/home'
 import { UserRole, VerifyOperation } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
@@ -8,6 +9,7 @@ import { hasNoWhitespace, isDigitsOnly, isPasswordValid, isUserNameLengthValid }
 import { showToast } from '@/runtime'
 import { contactError, methodOf, readAccount, readContact } from './account'
 import { useCheckedFields } from './checked-fields'
+import { recovery } from './recovery'
 import { refusalOf } from './refusal'
 import { signedIn } from './session'
 
@@ -37,7 +39,8 @@ export function passwordError(text: string): string {
 export function useRegistration() {
   const form = registration
   const fields = useCheckedFields(form, {
-    userName: userNameError,
+    // Keyboards that suggest words put a space behind them.
+    userName: (text) => userNameError(text.trim()),
     orgName: (text) => (text.trim() ? '' : 'solvane.app.login.inputCompanyNameTips'),
     contact: contactError,
     code: (text) => (text ? '' : 'solvane.app.login.codeEmpty'),
@@ -45,11 +48,13 @@ export function useRegistration() {
   })
   /** The cloud's refusal, which names no field. */
   const problem = ref('')
+  watch(form, () => (problem.value = ''))
   const isCompany = () => form.roleKey === UserRole.DISTRIBUTOR
 
   const { submit: register } = useSubmit(async () => {
     problem.value = ''
-    const { roleKey, userName, password, code, orgName } = form
+    const { roleKey, password, code, orgName } = form
+    const userName = form.userName.trim()
     const name = isCompany() ? { orgName: orgName.trim() } : { nickname: userName }
     const contact = readContact(form.contact)
     const reply = await registerApi({
@@ -65,7 +70,11 @@ export function useRegistration() {
     Object.assign(form, blank())
     const login = { ...readAccount(userName), password, loginType: 'app' as const, captchaBO: {} }
     const entry = reply.result?.token ? reply.result : (await loginApi(login)).result
-    if (entry?.token) await signedIn(entry, { password, rememberPassword: true, checkedPrivacy: true })
+    const choices = { password, rememberPassword: true, checkedPrivacy: true }
+    if (entry?.token && (await signedIn(entry, choices))) return
+    // The account exists, so its form is done with: the user tries again where one signs in.
+    recovery.account = userName
+    await openHome()
   })
 
   return {

@@ -3,10 +3,11 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { installEndpoints } from '@/core/http/endpoint'
 import { router } from '@/core/navigation/router'
 import type { SignInReply } from '@/core/records/user'
+import { isDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 // oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
 import { startSimPhone } from '@sim/phone'
-import { signedIn, signInAsSubUser, signOut } from './session'
+import { jumpDemoSite, signedIn, signInAsSubUser, signOut } from './session'
 
 const account = (name: string) =>
   ({ id: `id-${name}`, userName: name, token: `token-${name}`, simplePasswordFlag: 0 }) as SignInReply
@@ -32,7 +33,7 @@ beforeEach(async () => {
       const code = result === undefined ? 10001 : 10000
       return { success: code === 10000, message: '', code, result, timestamp: 0 }
     },
-    () => undefined,
+    () => (isDemoMode() ? { lang: 'en_US', now: new Date() } : undefined),
   )
   for (const move of ['replaceAll', 'push'] as const) {
     vi.spyOn(router, move).mockImplementation(async (name) => {
@@ -90,6 +91,15 @@ test('signing out leads back through the accounts that went on as a sub-user, th
   expect(seen).toEqual(['owner', 'dealer', 'manager', undefined])
   expect(users.token).toBe('')
   expect(users.buttonsPermissions).toEqual([])
+  expect(log.at(-1)).toBe('replaceAll Login')
+})
+
+test('the demo site is left as an account is, without asking the cloud', async () => {
+  delete answers.logout
+  await jumpDemoSite()
+  expect(useUsersStore().buttonsPermissions).toContain('Alarm')
+  expect(await signOut()).toBe(true)
+  expect(useUsersStore().buttonsPermissions).toEqual([])
   expect(log.at(-1)).toBe('replaceAll Login')
 })
 

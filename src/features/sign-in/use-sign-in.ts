@@ -31,12 +31,13 @@ export function useSignIn() {
 
   function fill(user: Partial<UserInformation>): void {
     byCode.value = false
+    remember.value = user.rememberPassword ?? true
     Object.assign(form, { account: user.userName ?? '', password: user.password ?? '' })
     agreement.agreed.value = user.checkedPrivacy ?? false
   }
   const last = users.allRememberPasswordUsers.at(-1)
   if (last) fill(last)
-  // Whoever has just recovered another account's password wants that one.
+  // Another page may know better which account is wanted: its password was just recovered, for instance.
   const { account } = recovery
   if (account && ![last?.userName, last?.phone, last?.email].includes(account)) fill({ userName: account })
   recovery.account = ''
@@ -46,6 +47,7 @@ export function useSignIn() {
     const request = { ...readAccount(form.account), ...secret, loginType: 'app' as const, captchaBO }
     const reply = await loginApi(request)
     if (isSuccess(reply)) {
+      recovery.account = ''
       const typed = byCode.value ? {} : { password: form.password, rememberPassword: remember.value }
       await signedIn(reply.result, { ...typed, checkedPrivacy: true })
       return
@@ -62,6 +64,10 @@ export function useSignIn() {
     agreement,
     fields,
     fill,
+    /** Takes what was typed along to the next page. */
+    handOn(): void {
+      recovery.account = form.account.trim()
+    },
     needsCaptcha,
     submit(): void {
       if (fields.passes('account', byCode.value ? 'code' : 'password')) agreement.whenAgreed(() => signIn())

@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { describe, expect, it } from 'vitest'
 import { languagePack } from '../../../tools/vite/static-files'
@@ -22,6 +22,34 @@ const packs = new Map(
   languages.map((code) => [code, new Map(textsOf(languagePack(join(here, code)), ''))] as const),
 )
 const chinese = packs.get('zh_CN')!
+
+function table(file: string): { head: string[]; rows: string[][] } {
+  const [head, ...rows] = readFileSync(join(here, file), 'utf8')
+    .trimEnd()
+    .split('\n')
+    .map((row) => row.split('\t'))
+  return { head: head!, rows }
+}
+
+const glossary = table('glossary.tsv')
+
+/** Names of device parameters and events, each in every language. */
+const deviceNames = ['debug-group-config', 'debug-event-record'].flatMap((folder) => {
+  const file = readFileSync(join(here, '..', folder, 'names.json'), 'utf8')
+  const { languages: codes, texts } = JSON.parse(file) as {
+    languages: string[]
+    texts: Record<string, string[]>
+  }
+  return Object.values(texts).map((names) =>
+    Object.fromEntries(codes.map((code, index) => [code, names[index]])),
+  )
+})
+
+const demoLabels = readdirSync(join(sources, 'demo/data'), { recursive: true, encoding: 'utf8' })
+  .filter((file) => file.endsWith('.json'))
+  .map(
+    (file) => [file, JSON.parse(readFileSync(join(sources, 'demo/data', file), 'utf8')) as object] as const,
+  )
 
 /** Keys in the code, each with a file that names it. One that is a stem, completed after a plus, keeps its plus. */
 function keysInCode(): Map<string, string> {
@@ -72,9 +100,46 @@ describe('language packs', () => {
   })
 
   it('have a glossary with a column for every language', () => {
-    expect(existsSync(join(here, 'glossary.tsv'))).toBe(true)
-    const [head, ...rows] = readFileSync(join(here, 'glossary.tsv'), 'utf8').trimEnd().split('\n').map((row) => row.split('\t'))
-    expect(head).toEqual(expect.arrayContaining(languages))
-    expect(rows.filter((row) => row.length !== head!.length || row.some((term) => !term))).toEqual([])
+    expect(glossary.head).toEqual(expect.arrayContaining(languages))
+    expect(
+      glossary.rows.filter((row) => row.length !== glossary.head.length || row.some((term) => !term)),
+    ).toEqual([])
+  })
+})
+
+describe('the words of the trade', () => {
+  it('name the parameters and events of devices as the glossary does', () => {
+    const termOf = (row: string[], code: string) => row[glossary.head.indexOf(code)]!
+    const terms = new Map(glossary.rows.map((row) => [termOf(row, 'en_US'), row]))
+    const strays = deviceNames.flatMap((names) => {
+      const row = terms.get(names.en_US!)
+      return row
+        ? languages
+            .filter((code) => names[code] !== termOf(row, code))
+            .map((code) => `${code}: ${names[code]}`)
+        : []
+    })
+    expect(strays).toEqual([])
+  })
+
+  it.each(languages)('%s uses none that was given up', (code) => {
+    const texts = [
+      ...packs.get(code)!,
+      ...deviceNames.map((names): [string, unknown] => [`device: ${names.en_US}`, names[code]]),
+      ...demoLabels
+        .filter(([file]) => file.endsWith(`${code}.json`))
+        .flatMap(([file, labels]) => textsOf(labels, `${file}: `)),
+    ]
+    const locale = code.replace('_', '-')
+    const strays = table('retired.tsv')
+      .rows.filter(([language]) => language === code)
+      .flatMap(([, word, instead]) =>
+        texts
+          .filter(([, text]) =>
+            String(text).toLocaleLowerCase(locale).includes(word!.toLocaleLowerCase(locale)),
+          )
+          .map(([key, text]) => `${key}: "${text}" has "${word}", now "${instead}"`),
+      )
+    expect(strays).toEqual([])
   })
 })

@@ -1,0 +1,296 @@
+import { expect, test, type Page } from '@playwright/test'
+
+const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
+const fault = (page: Page, data: object) => page.request.post('/sim/faults', { data })
+const open = (page: Page, name: string, kind: 'push' | 'replaceAll' = 'push') =>
+  page.evaluate(([way, route]) => (window as unknown as AppWindow).app.navigator[way](route), [
+    kind,
+    name,
+  ] as const)
+const simulated = (page: Page, action: (sim: Sim) => void) => page.evaluate(`(${action})(window.sim)`)
+
+interface Sim {
+  log: string[]
+  join: (ssid?: string) => void
+  notify: (event: { extras: object }) => void
+  hide: () => void
+  show: () => void
+}
+interface AppWindow {
+  app: { ready: boolean; navigator: Record<'push' | 'replaceAll', (name: string) => Promise<string>> }
+  sim: Sim
+}
+
+interface Known {
+  /** Signed in; the demo site without it. */
+  as?: string
+  international?: boolean
+  /** More of what the phone has stored. Texts are stored as they are. */
+  stored?: Record<string, unknown>
+  address?: string
+}
+
+/** A phone that knows the app already. Its clock stands still until a test moves it. */
+async function start(page: Page, { as, international, stored, address = '/' }: Known = {}): Promise<void> {
+  let session: object | undefined
+  if (as) {
+    const data = { userName: as, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
+    const reply = await page.request.post(`/${international ? 'intl' : 'china'}/api/auth/sysAuth/login`, {
+      data,
+    })
+    const { token, id, userName } = (await reply.json()).result
+    const buttonsPermissions = ['OperateReport', 'ModuleRepurchase']
+    session = { token, userInformation: { id, userName, permissionLevel: 5 }, buttonsPermissions }
+  }
+  const entries = {
+    lang: 'en_US',
+    locale: {
+      lang: 'en_US',
+      currentSelectedLang: 'en_US',
+      serverSite: international ? 2 : 1,
+      hasInitServerSiteAndI18n: true,
+    },
+    guide: { hasShowBrandGuide: true },
+    ...(session ? { users: session } : { isDemoSite: true }),
+    ...stored,
+  }
+  await page.addInitScript((known) => {
+    if (localStorage.getItem('guide')) return
+    for (const [key, value] of Object.entries(known)) {
+      localStorage.setItem(key, typeof value === 'string' && key !== 'lang' ? value : JSON.stringify(value))
+    }
+  }, entries)
+  await page.clock.install()
+  await page.goto(address)
+  await page.waitForFunction(() => (window as unknown as Partial<AppWindow>).app?.ready)
+}
+
+const home = '/#/pages/overview/overview'
+const onPhone = `/?phone=android${home.slice(1)}`
+
+test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
+  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
+  await page.request.post('/sim/reset')
+})
+
+test.describe('going back', () => {
+  test('closes a dialog on the bottom page, then pages one by one', async ({ page }) => {
+    const userInformation = { id: '1', permissionLevel: 5, lackInfoType: 2 }
+    await start(page, { address: home, stored: { users: JSON.stringify({ userInformation }) } })
+    await expect(page.getByRole('alertdialog')).toBeVisible()
+    await page.goBack()
+    await expect(page.getByRole('alertdialog')).toBeHidden()
+    await expect(shown(page, 'Overview')).toBeVisible()
+
+    await open(page, 'ReportList')
+    await Promise.all([open(page, 'ReportSetting'), open(page, 'ReportSetting'), open(page, 'ReportList')])
+    await expect(shown(page, 'ReportList')).toBeVisible()
+    await page.goBack()
+    await expect(shown(page, 'ReportSetting')).toBeVisible()
+    await page.reload()
+    await expect(shown(page, 'ReportSetting')).toBeVisible()
+    await page.goBack()
+    await expect(shown(page, 'Overview')).toBeVisible()
+  })
+
+  test('an address typed by hand opens its page once; one that leads nowhere changes nothing', async ({
+    page,
+  }) => {
+    await start(page, { address: home })
+    await page.evaluate(() => (location.hash = '#/pages/service/report/setting'))
+    await expect(shown(page, 'ReportSetting')).toBeVisible()
+    await page.evaluate(() => (location.hash = '#/pages/nowhere?id=1'))
+    await expect(page).toHaveURL(/report\/setting$/)
+    await page.goBack()
+    await expect(shown(page, 'Overview')).toBeVisible()
+    await expect(page).toHaveURL(/overview\/overview$/)
+  })
+})
+
+test.describe('what is lost on the way', () => {
+  test('the home page: the guide page offers to try again', async ({ page }) => {
+    await page.route(/assets\/overview-.*\.js/, (route) => route.abort())
+    await start(page)
+    await page.getByRole('button', { name: /^Skip/ }).click()
+    await expect(page.getByText('Network error')).toBeVisible()
+    await page.unroute(/assets\/overview-.*\.js/)
+    await page.getByRole('button', { name: 'Refresh' }).click()
+    await expect(shown(page, 'Overview')).toBeVisible()
+  })
+
+  test('the connection: the page stays, and the next try leads on', async ({ page, context }) => {
+    await start(page, { address: home })
+    await context.setOffline(true)
+    expect(await open(page, 'ReportList')).toBe('refused')
+    await expect(page.getByRole('alert').getByText('Network error')).toBeVisible()
+    await context.setOffline(false)
+    expect(await open(page, 'ReportList')).toBe('done')
+  })
+
+  test('stored records and the language pack: the rest is kept', async ({ page }) => {
+    await page.route('**/static/locale/de_DE.json', (route) => route.fulfill({ body: '{"solvane": {' }))
+    const locale = { lang: 'de_DE', currentSelectedLang: 'de_DE', serverSite: 1, languageTypeList: null }
+    await start(page, {
+      address: home,
+      stored: { users: '{"token":"x', station: 'null', locale: JSON.stringify(locale) },
+    })
+    // The tenant's own pack takes the place of the one that came with the app.
+    await expect(shown(page, 'Overview')).toContainText('Auslastung')
+  })
+})
+
+test.describe('first start', () => {
+  test.use({ locale: 'en-US' })
+
+  async function pastGuide(page: Page): Promise<void> {
+    await page.clock.install()
+    await page.goto('/')
+    await page.locator('.guide__skip').click()
+    const pictures = page.locator('.guide__swiper')
+    await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
+    await page.locator('.guide__foot button').click()
+    await page.clock.runFor(300)
+  }
+
+  test('without an answer on the place it is the China site; a late one leads over', async ({ page }) => {
+    let answer = (): void => undefined
+    const answered = new Promise<void>((resolve) => (answer = resolve))
+    await page.route('/sim/geolocation', async (route) => {
+      await answered
+      await route.continue()
+    })
+    await pastGuide(page)
+    await expect(shown(page, 'Login')).toBeVisible()
+    answer()
+    await expect(shown(page, 'Intl_Login')).toBeVisible()
+    await expect(page.getByRole('button', { name: 'International site' })).toBeVisible()
+  })
+})
+
+test.describe('messages after the start', () => {
+  const version = {
+    versionCode: 120,
+    versionName: '1.2.0',
+    releaseFlag: 1,
+    packageType: '0',
+    silenceFlag: 0,
+    forceFlag: 0,
+    url: '/app.apk',
+    updateDescription: 'Faster',
+  }
+  const offer = (page: Page, changes: Partial<typeof version> = {}) =>
+    fault(page, { path: '/getAppVersion', kind: 'answer', count: 9, result: { ...version, ...changes } })
+  const installed = (page: Page) =>
+    page.evaluate(() => (window as unknown as AppWindow).sim.log.filter((line) => line.startsWith('install')))
+
+  /** The queue waits for its answers, then five seconds. */
+  async function untilMessage(page: Page, text: string): Promise<void> {
+    await expect(async () => {
+      await page.clock.runFor(1000)
+      await expect(page.getByRole('dialog')).toContainText(text, { timeout: 100 })
+    }).toPass()
+  }
+
+  test('come one after another: update, notice, report, activity', async ({ page }) => {
+    await offer(page)
+    const answers = {
+      getSystemNotice: { id: '9', title: 'Maintenance tonight', content: '<p>From 2 am</p>' },
+      getReportNotice: { push: true, date: '2026-11', type: 0 },
+      getActivePop: { popFlag: 1, id: '5', taskId: '6', contentTitle: 'New modules', total: 0 },
+    }
+    for (const [path, result] of Object.entries(answers)) {
+      await fault(page, { path: `/${path}`, kind: 'answer', result })
+    }
+    await start(page, { as: 'owner', address: home })
+    for (const text of ['V1.2.0', 'Maintenance tonight', '2026-11', 'New modules']) {
+      await untilMessage(page, text)
+      await page.getByRole('dialog').getByRole('button').last().click()
+      await expect(page.getByRole('dialog')).toHaveCount(0)
+    }
+    await expect(page).toHaveURL(/overview\/overview$/)
+  })
+
+  test('a forced update stays until it is installed, whatever fails', async ({ page }) => {
+    await offer(page, { forceFlag: 1 })
+    await start(page, { as: 'owner', address: onPhone })
+    await untilMessage(page, 'V1.2.0')
+    await page.goBack()
+    await expect(page.getByRole('dialog').getByRole('button')).toHaveCount(1)
+
+    await page.route('**/app.apk', (route) => route.fulfill({ status: 503 }))
+    await page.getByRole('button', { name: 'Update now' }).click()
+    await expect(page.getByText('Network error')).toBeVisible()
+    await page.clock.runFor(2000)
+    await page.route('**/app.apk', (route) => route.fulfill({ body: 'package' }))
+    await page.getByRole('button', { name: 'Update now' }).click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    expect(await installed(page)).toHaveLength(1)
+  })
+
+  test('a silent update is installed once, and holds up no other message', async ({ page }) => {
+    await offer(page, { silenceFlag: 1, packageType: '1' })
+    await fault(page, { path: '/getSystemNotice', kind: 'answer', result: { id: '9', title: 'Maintenance' } })
+    await page.route('**/app.apk', (route) => route.fulfill({ body: 'package' }))
+    await start(page, { as: 'owner', address: onPhone })
+    await untilMessage(page, 'Maintenance')
+    await expect.poll(() => installed(page)).toHaveLength(1)
+    const asked = page.waitForResponse(/getAppVersion/)
+    await simulated(page, (sim) => {
+      sim.hide()
+      sim.show()
+    })
+    await asked
+    await page.clock.runFor(6000)
+    expect(await installed(page)).toHaveLength(1)
+  })
+
+  test('a page under forced upgrade gives way to the upgrade page, a tab to the next open one', async ({
+    page,
+  }) => {
+    await offer(page, { releaseFlag: 0 })
+    const menuUrlList = ['pages/overview/overview', 'pages/service/report/list']
+    await fault(page, { path: '/getForceUpgradeUrlList', kind: 'answer', count: 9, result: { menuUrlList } })
+    await start(page, { as: 'owner', address: home })
+    const close = page.getByRole('dialog').getByRole('button').last()
+    await close.click()
+    await expect(shown(page, 'Station')).toBeVisible()
+    expect(await open(page, 'ReportList')).toBe('redirected')
+    await close.click()
+    await expect(shown(page, 'Station')).toBeVisible()
+  })
+})
+
+test('an invalid token ends the sign-in once, however many requests it fails', async ({ page }) => {
+  await start(page, { as: 'owner', address: home })
+  await expect(shown(page, 'Overview')).toContainText('MWh')
+  await fault(page, { kind: 'tokenInvalid', count: 30 })
+  await open(page, 'ReportList')
+  await open(page, 'Overview')
+  const toast = page.getByText('Your session has expired. Please sign in again')
+  await expect(toast).toHaveCount(1)
+  await page.clock.runFor(1000)
+  await expect(shown(page, 'Login')).toBeVisible()
+  await expect(page.locator('.page')).toHaveCount(1)
+  await page.clock.runFor(5000)
+  await expect(toast).toHaveCount(0)
+})
+
+test("a device's access point: nothing goes to the cloud, and the user learns why", async ({ page }) => {
+  await start(page, { as: 'owner', address: onPhone })
+  await expect(shown(page, 'Overview')).toContainText('MWh')
+  await simulated(page, (sim) => sim.join('A1B2C3D4E5F6G7H8I9'))
+  const sent: string[] = []
+  page.on('request', (request) => request.url().includes('/api/') && sent.push(request.url()))
+  await open(page, 'ReportList')
+  await expect(page.getByText("on a device's hotspot")).toBeVisible()
+  expect(sent).toEqual([])
+})
+
+test('a tapped notification opens what it is about', async ({ page }) => {
+  await start(page, { as: 'owner', address: '/?phone=android' })
+  await page.clock.runFor(3000)
+  await expect(shown(page, 'Overview')).toBeVisible()
+  await simulated(page, (sim) => sim.notify({ extras: { type: '90', flowOrderId: '7' } }))
+  await expect(page).toHaveURL(/\?id=7$/)
+  await expect(shown(page, 'WorkOrderDetail')).toBeVisible()
+})
