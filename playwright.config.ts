@@ -23,7 +23,7 @@ export default defineConfig({
     trace: 'retain-on-failure',
   },
   webServer: {
-    command: `npx vite preview --mode sim --outDir dist-sim --port ${port} --strictPort`,
+    command: `npx vite preview --bypass-lock --mode sim --outDir dist-sim --port ${port} --strictPort`,
     port,
     reuseExistingServer: !process.env.CI,
   },

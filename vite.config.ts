@@ -2,12 +2,12 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
-import { icons } from './tools/icons'
-import { pages } from './tools/vite/pages'
-import { rpx } from './tools/vite/rpx'
-import { simulatedWorld } from './tools/vite/simulated-world'
-import { staticFiles } from './tools/vite/static-files'
-import { widgets } from './tools/vite/widgets'
+import { icons } from './tools/icons.ts'
+import { pages } from './tools/vite/pages.ts'
+import { rpx } from './tools/vite/rpx.ts'
+import { simulatedWorld } from './tools/vite/simulated-world.ts'
+import { staticFiles } from './tools/vite/static-files.ts'
+import { widgets } from './tools/vite/widgets.ts'
 
 const root = fileURLToPath(new URL('.', import.meta.url))
 

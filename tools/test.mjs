@@ -26,7 +26,7 @@ const first = await Promise.all([
   run('lint', 'oxlint', []),
   run('format', 'prettier', ['--check', '--log-level', 'warn', '.']),
   run('unit tests', 'vitest', ['run']),
-  run('build', 'vite', ['build', '--mode', 'sim', '--logLevel', 'warn']),
+  run('build', 'vite', ['build', '--bypass-lock', '--mode', 'sim', '--logLevel', 'warn']),
 ])
 const results = [...first]
 if (first.at(-1)) {

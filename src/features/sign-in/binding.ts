@@ -5,6 +5,7 @@ import {
   weChatLoginCheckCodeApi,
   weChatLoginGetCodeApi,
 } from '@/api/auth'
+import { openHome } from '@/app/startup/home'
 import { LoginWay, UserRole } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { useSubmit } from '@/core/requests/submit'
@@ -40,8 +41,10 @@ export function useBinding() {
       ? await register({ ...proof, ...company, roleKey: roleKey.value })
       : await weChatLoginCheckCodeApi(proof)
     problem.value = refusalOf(reply)
-    if (isSuccess(reply) && (await signedIn(reply.result, { checkedPrivacy: true })))
-      newcomer.value = undefined
+    if (!isSuccess(reply)) return
+    newcomer.value = undefined
+    // It has its account now, and the code is used up: the next try begins where one signs in.
+    if (!(await signedIn(reply.result, { checkedPrivacy: true }))) await openHome()
   })
 
   return {

@@ -41,12 +41,11 @@ export function usePackage(version: () => AppVersionRecord, { leave, onDownloadi
       })
       const file = await task.done
       if (file.status !== 200) throw new Error(String(file.status))
-      const installed = phone.updates.install(file.path, { force: true })
       setDownloading(false)
+      const installed = install(file.path, packageType)
       // The system's installer takes over from here.
       if (packageType === PackageType.FULL) leave()
       await installed
-      if (packageType === PackageType.DIFFERENTIAL) phone.updates.restart()
     } catch (error) {
       // The button comes back, so a forced update never ends in a page without a way on.
       setDownloading(false)
@@ -54,7 +53,17 @@ export function usePackage(version: () => AppVersionRecord, { leave, onDownloadi
     }
   }
 
-  /** Resolves to whether the version is now in other hands: a market or a web page. */
+  async function install(path: string, packageType: string): Promise<void> {
+    try {
+      await phone.updates.install(path, { force: true })
+      if (packageType === PackageType.DIFFERENTIAL) phone.updates.restart()
+    } catch (error) {
+      showToast(error instanceof Error ? error.message : String(error), { duration: 2000 })
+      if (packageType === PackageType.DIFFERENTIAL) setTimeout(leave, 2000)
+    }
+  }
+
+  /** A package is downloaded here; anything else is in the hands of a market or a web page. */
   async function start(): Promise<void> {
     const { url, packageType } = version()
     if (packageType === PackageType.DIFFERENTIAL || url.includes('.apk')) return download()
