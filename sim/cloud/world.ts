@@ -5,6 +5,7 @@ import type { DeviceRecord } from '@/core/records/device'
 import type { InteriorMessage } from '@/core/records/message'
 import type { PlantRecord } from '@/core/records/plant'
 import type { GeneralSettings, UserInfoRecord } from '@/core/records/user'
+import { isPasswordValid } from '@/core/validate/text'
 import { demoUserId, recordId } from '@/demo/world'
 import type { Fault } from './faults'
 import { Changes } from './changes'
@@ -210,8 +211,6 @@ export function signIn(world: World, user: User) {
     lackInfoType: 0,
     organizationId: user.organizationId,
     devicePermissionLevel: PermissionLevel.DEFAULT,
-    simplePasswordFlag: isWeak(user.password) ? 1 : 0,
+    simplePasswordFlag: isPasswordValid(user.password) ? 0 : 1,
   }
 }
-
-const isWeak = (password: string) => !/^(?=.*[a-z])(?=.*[A-Z])(?=.*\d).{8,}$/.test(password)

@@ -1,11 +1,12 @@
-import { UserRole } from '@/core/enums'
+import { orderBy, pick, range } from 'es-toolkit'
+import { SHARE_TYPE_ACCESSIBLE, UserRole } from '@/core/enums'
 import type { PagedResult } from '@/core/http/envelope'
 import type { DeviceRecord } from '@/core/records/device'
 import type { GeoAddress } from '@/core/records/place'
 import type { PlantForm, PlantListItem, PlantListQuery, PlantRecord } from '@/core/records/plant'
 import type { DictEntry } from '@/core/records/dictionary'
 import { paged } from '@/demo/answers'
-import { stationIDs } from '@/demo/world'
+import { recordId, stationIDs } from '@/demo/world'
 import { open, Refusal, type Call, type Routes } from '../call'
 import { newId, type User } from '../world'
 
@@ -55,17 +56,118 @@ const listItem = (plant: PlantRecord): PlantListItem => ({
   address: plant.address,
 })
 
+const CUSTOMERS = 1000
+const CUSTOMERS_FAMILY = 7
+const families = [
+  'Adler',
+  'Baumann',
+  'Costa',
+  'Dietrich',
+  'Evans',
+  'Fischer',
+  'García',
+  'Huber',
+  'Ito',
+  'Janssen',
+]
+const roofs = ['House', 'Farm', 'Bakery', 'School', 'Garage', 'Winery', 'Workshop']
+
+/** A distributor's customers have the recorded plants' kinds and places, in other sizes and states. */
+function customerPlants(recorded: readonly PlantListItem[]): PlantListItem[] {
+  return range(recorded.length, CUSTOMERS).map((index) => {
+    const plant = recorded[index % recorded.length]!
+    const size = 0.2 + ((index * 37) % 100) / 50
+    const scaled = (value: number) => Math.round(value * size * 100) / 100
+    const status = index % 17 === 0 ? 400 : index % 11 === 0 ? 600 : index % 29 === 0 ? UNBOUND : ONLINE
+    const isWorking = status === ONLINE || status === 400
+    return {
+      ...plant,
+      id: recordId(CUSTOMERS_FAMILY, index),
+      name: `${families[index % families.length]} ${roofs[index % roofs.length]} ${index}`,
+      status,
+      userKwp: scaled(plant.userKwp),
+      nowKw: isWorking ? scaled(plant.nowKw) : 0,
+      todayKwh: isWorking ? scaled(plant.todayKwh) : 0,
+    }
+  })
+}
+
+/** The recorded plant that a customer's was made from; any other is its own. */
+const recordedId = (plantId: string): string =>
+  plantId?.startsWith(recordId(CUSTOMERS_FAMILY, 0).slice(0, 12))
+    ? Object.values(stationIDs)[Number(plantId.slice(12)) % Object.keys(stationIDs).length]!
+    : plantId
+
 async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
   const { plants } = call.world
-  const recorded = await call.demo<PagedResult<PlantListItem>>(`${PLANTS}/getAppPlantMatrix`, {
-    pageNo: 1,
-    pageSize: 1000,
-  })
+  const recorded =
+    (
+      await call.demo<PagedResult<PlantListItem>>(`${PLANTS}/getAppPlantMatrix`, {
+        pageNo: 1,
+        pageSize: 1000,
+      })
+    )?.records ?? []
+  const customers = call.user.roleKey === UserRole.DISTRIBUTOR ? customerPlants(recorded) : []
   const added = plants.added.map((plant) => listItem(withStatus(call, plant)))
-  return plants.apply([...added, ...(recorded?.records ?? [])])
+  return plants.apply([...added, ...recorded, ...customers])
 }
 
 const given = (value: unknown) => value !== undefined && value !== null && value !== ''
+
+const placed = [
+  'countryCode',
+  'provinceCode',
+  'cityCode',
+  'districtCode',
+  'networkType',
+  'paymentType',
+] as const
+type Placed = Pick<PlantRecord, (typeof placed)[number]>
+
+/** What only a plant's own record tells, by the ids of the recorded and the new plants. */
+async function recordsOf(call: AnyCall): Promise<Map<string, Placed>> {
+  const records = await Promise.all(
+    Object.values(stationIDs).map((plantId) => call.demo<PlantRecord>(`${PLANTS}/getPlantById`, { plantId })),
+  )
+  const { plants } = call.world
+  const known = plants.apply([...plants.added, ...records.filter((record) => record !== undefined)])
+  return new Map(known.map((record) => [record.id, record]))
+}
+
+async function found(call: AnyCall, query: Partial<PlantListQuery>): Promise<PlantListItem[]> {
+  const plants = (await allPlants(call)).filter((plant) => matches(plant, query))
+  const { share, networkTypeList, paymentTypeList } = query
+  const regions = placed.slice(0, 4).filter((level) => given(query[level as keyof PlantListQuery]))
+  const visited = call.world.guests.filter(({ userId }) => userId === call.user.id)
+  const own =
+    Number(share) === SHARE_TYPE_ACCESSIBLE
+      ? plants.filter(({ id }) => visited.some(({ plantId }) => plantId === id))
+      : plants
+  if (!regions.length && !networkTypeList?.length && !paymentTypeList?.length) return sorted(own, query)
+  const records = await recordsOf(call)
+  const isOneOf = (list: PlantListQuery['networkTypeList'], value: number) =>
+    !list?.length || list.map(Number).includes(Number(value))
+  return sorted(
+    own.filter(({ id }) => {
+      const record = records.get(recordedId(id))
+      return (
+        record !== undefined &&
+        regions.every((level) => record[level] === query[level as keyof PlantListQuery]) &&
+        isOneOf(networkTypeList, record.networkType) &&
+        isOneOf(paymentTypeList, record.paymentType)
+      )
+    }),
+    query,
+  )
+}
+
+/** `sort` counts these from 1; `order` 1 is upwards. */
+const sortFields = ['nowKw', 'todayKwh', 'userKwp'] as const
+
+function sorted(plants: PlantListItem[], { sort, order }: Partial<PlantListQuery>): PlantListItem[] {
+  const field = sortFields[Number(sort) - 1]
+  return field ? orderBy(plants, [field], [Number(order) === 1 ? 'asc' : 'desc']) : plants
+}
 
 function matches(plant: PlantListItem, query: Partial<PlantListQuery>): boolean {
   const { plantName, plantStatus, kwpMin, kwpMax, plantTypeList } = query
@@ -79,9 +181,7 @@ function matches(plant: PlantListItem, query: Partial<PlantListQuery>): boolean 
 }
 
 async function statusCounts(call: AnyCall, query: Partial<PlantListQuery> = {}) {
-  const plants = (await allPlants(call)).filter((plant) =>
-    matches(plant, { ...query, plantStatus: undefined }),
-  )
+  const plants = await found(call, { ...query, plantStatus: undefined })
   const count = (status: number) => plants.filter((plant) => plant.status === status).length
   return {
     all: plants.length,
@@ -107,12 +207,21 @@ const withNames = async (call: AnyCall, plant: PlantRecord): Promise<PlantRecord
   monetaryUnitName: await labelOf(call, 'monetaryUnit', plant.monetaryUnit),
 })
 
+async function recordedPlant(call: Call<OfPlant>): Promise<PlantRecord | undefined> {
+  const { plantId } = call.body
+  const origin = recordedId(plantId)
+  const plant = await call.demo<PlantRecord>(undefined, { plantId: origin })
+  if (!plant || origin === plantId) return plant
+  const listed = (await allPlants(call as AnyCall)).find(({ id }) => id === plantId)
+  return listed && { ...plant, ...pick(listed, ['id', 'name', 'status', 'userKwp']) }
+}
+
 async function plantById(call: Call<OfPlant>): Promise<PlantRecord | undefined> {
   const { plants } = call.world
   const own = plants.added.find(({ id }) => id === call.body.plantId)
-  const plant = own ? withStatus(call as AnyCall, own) : await call.demo<PlantRecord>()
-  const [found] = plants.apply(plant ? [plant] : [])
-  return found && withNames(call as AnyCall, found)
+  const plant = own ? withStatus(call as AnyCall, own) : await recordedPlant(call)
+  const [current] = plants.apply(plant ? [plant] : [])
+  return current && withNames(call as AnyCall, current)
 }
 
 function formFields({ priceSetBO, ...form }: PlantForm, id: string): Partial<PlantRecord> {
@@ -239,7 +348,9 @@ function emptied(value: unknown, nothing: null | 0, key = ''): unknown {
 const emptyWhenNew =
   (nothing: null | 0) =>
   async ({ world, body, demo }: Call<OfPlant>) => {
-    if (!world.plants.added.some(({ id }) => id === body.plantId)) return demo()
+    if (!world.plants.added.some(({ id }) => id === body.plantId)) {
+      return demo(undefined, { ...body, plantId: recordedId(body.plantId) })
+    }
     return emptied(await demo(undefined, { ...body, plantId: stationIDs.STATIONID_TWO }), nothing)
   }
 
@@ -253,11 +364,7 @@ interface TypedContact {
 
 export const routes: Routes = {
   [`${PLANTS}/getAppPlantMatrix`]: async (call: Call<PlantListQuery>) => {
-    const plants = await allPlants(call as AnyCall)
-    return paged(
-      plants.filter((plant) => matches(plant, call.body)),
-      call.body,
-    )
+    return paged(await found(call as AnyCall, call.body), call.body)
   },
   [`${PLANTS}/getPlantStatus`]: async (call: Call<PlantListQuery>) => {
     const { all, online, offline, alarm, unbound } = await statusCounts(call as AnyCall, call.body)

@@ -80,7 +80,7 @@ function register({ world, body }: Call<Registration>) {
     id: newId(world),
     userName,
     // Who comes by WeChat or Apple has none, and no weak one to change either.
-    password: body.password ?? `Aa1${randomUUID()}`,
+    password: body.password ?? `a1${randomUUID().slice(0, 18)}`,
     roleKey: body.roleKey ?? UserRole.OWNER,
     nickname: body.nickname || body.orgName || userName,
     phone: body.phone || null,

@@ -45,6 +45,7 @@ describe('replies', () => {
     [{ body: { code: 10001 } }, ['serverError', undefined]],
     [{ body: { code: 10002, message: 'No' } }, ['overRequestLimit', undefined]],
     [{ status: 502, body: '<html>' }, ['serverError', undefined]],
+    [{ status: 200, body: '<html>Welcome to our WiFi' }, ['serverError', undefined]],
     [{ body: { code: 40001, message: 'No' } }, undefined],
     [{ body: { code: 96002, message: 'No' } }, undefined],
   ])('resolves %j and says %j', async (outcome, expected) => {

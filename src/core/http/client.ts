@@ -140,7 +140,8 @@ export function createHttpClient(options: HttpClientOptions) {
       options.onTokenInvalid(String(config.headers?.token ?? ''))
       return body
     }
-    const code = envelope.code ?? status
+    // A hotel's WiFi answers with its own web page, and that with success.
+    const code = envelope.code ?? (typeof body === 'string' ? ResponseCode.SERVER_ERROR : status)
     if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit')
     else if (toasted.has(code)) options.say(envelope.message ? { text: envelope.message } : 'serverError')
     return body

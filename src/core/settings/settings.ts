@@ -27,4 +27,6 @@ export const settings = {
   packageName: env.VITE_PACKAGE_NAME ?? 'com.kestrane.solvane',
   /** Where people get the app: the QR code of the reports leads there. */
   downloadUrl: env.VITE_DOWNLOAD_URL ?? '',
+  /** Telephone number that helps a user who can't sign in. */
+  serviceHotline: env.VITE_SERVICE_HOTLINE ?? '',
 }

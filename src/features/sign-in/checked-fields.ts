@@ -32,6 +32,8 @@ export function useCheckedFields<Field extends string>(
   return {
     errors: errors as Partial<Record<Field, string>>,
     passes,
+    /** For a field that another one decides about: looks again whether it is still wrong. */
+    recheck: (name: Field) => void (errors[name] && check(name)),
     /** Listeners and error of one field, for `v-bind`. */
     field: (name: Field) => ({
       name,

@@ -4,10 +4,10 @@ import { VerifyOperation } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
-import { useUsersStore } from '@/core/session/users-store'
 import { onShow } from '@/runtime'
 import { methodOf, readContact } from './account'
 import { refusalOf } from './refusal'
+import { renewRememberedPassword } from './session'
 
 const operation = VerifyOperation.FORGET_PASSWORD
 
@@ -49,11 +49,6 @@ export async function saveNewPassword(password: string): Promise<Outcome> {
   if (!outcome.done) return outcome
   // The account stays, for the login form.
   recovery.code = ''
-  // The login form would go on offering the old one.
-  const users = useUsersStore()
-  const known = users.allRememberPasswordUsers.find((user) =>
-    [user.userName, user.phone, user.email].includes(account),
-  )
-  if (known) await users.rememberUser({ ...known, password: known.rememberPassword ? password : undefined })
+  await renewRememberedPassword(account, password)
   return outcome
 }

@@ -64,6 +64,15 @@ async function remember(reply: SignInReply, choices: SignInChoices): Promise<voi
   })
 }
 
+/** A password was replaced: the login form would go on offering the old one. */
+export async function renewRememberedPassword(account: string, password: string): Promise<void> {
+  const users = useUsersStore()
+  const known = users.allRememberPasswordUsers.find((user) =>
+    [user.userName, user.phone, user.email].includes(account),
+  )
+  if (known) await users.rememberUser({ ...known, password: known.rememberPassword ? password : undefined })
+}
+
 /**
  * All that follows a sign-in, up to the home page; a weak password is changed first.
  * False when the user's rights could not be loaded: nobody is signed in then.
@@ -72,7 +81,8 @@ export async function signedIn(reply: SignInReply, choices: SignInChoices = {}):
   const users = useUsersStore()
   setDemoMode(false)
   if (reply.simplePasswordFlag === PasswordStrength.WEAKPWD && !isInternationalSite()) {
-    users.setUserInfo(userOf(reply))
+    const { rememberPassword, checkedPrivacy } = choices
+    users.setUserInfo({ ...userOf(reply), rememberPassword, checkedPrivacy })
     const { simplePasswordFlag, token } = reply
     await router.push('ModifyPassword', { simplePasswordFlag, token })
     return true
@@ -118,21 +128,28 @@ async function changeAccount(reply: SignInReply): Promise<void> {
   await openHome()
 }
 
+/** Nobody is signed in any more: the login page opens and says why. */
+export async function endSession(reason: string): Promise<void> {
+  const users = useUsersStore()
+  await deletePushAlias()
+  users.clearToken()
+  users.removeUserInfo()
+  users.loginSubUsersList = []
+  useOverviewStore().clearAppMessage()
+  showToast(reason)
+  await openHome()
+  // Only now: the page that was left would lose its entries before the user's eyes.
+  users.updateUserMenuPermissions([])
+  users.updateButtonsPermissions([])
+}
+
 /** Signs out, or back in as the account that went on as this sub-user. False when the cloud refused. */
 export async function signOut(): Promise<boolean> {
   const users = useUsersStore()
   const parent = users.loginSubUsersList.at(-1)
   if (parent) return returnToParent(parent)
   if (!isSuccess(await logoutApi())) return false
-  await deletePushAlias()
-  users.clearToken()
-  users.removeUserInfo()
-  useOverviewStore().clearAppMessage()
-  showToast(t('solvane.app.my.setup.logoutSuccess'))
-  await openHome()
-  // Only now: the page that was left would lose its entries before the user's eyes.
-  users.updateUserMenuPermissions([])
-  users.updateButtonsPermissions([])
+  await endSession(t('solvane.app.my.setup.logoutSuccess'))
   return true
 }
 

@@ -1,0 +1,92 @@
+import { reactive, watch } from 'vue'
+import { loginApi } from '@/api/auth'
+import { modifyPasswordApi } from '@/api/user'
+import { homePage } from '@/app/startup/home'
+import { PasswordStrength } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { usePage } from '@/core/navigation/page'
+import { isSignedIn } from '@/core/session/demo-site'
+import { useUsersStore } from '@/core/session/users-store'
+import { isPasswordValid } from '@/core/validate'
+import { readAccount } from '@/features/sign-in/account'
+import { useCheckedFields } from '@/features/sign-in/checked-fields'
+import { refusalOf } from '@/features/sign-in/refusal'
+import { endSession, renewRememberedPassword, signedIn } from '@/features/sign-in/session'
+import { onShow } from '@/runtime'
+import { useAccountChange } from './account-change'
+
+const setup = (key: string) => `solvane.app.my.setup.${key}`
+
+/** Ends on the login page; for a weak password, which let nobody in yet, on the home page. */
+export function useChangePassword() {
+  const page = usePage<'ModifyPassword'>()
+  const users = useUsersStore()
+  const { simplePasswordFlag, token, code } = page.params
+  const isWeak = Number(simplePasswordFlag) === PasswordStrength.WEAKPWD
+  // After a reload the token is gone: a weak password is typed in again.
+  onShow(() => {
+    if (isWeak ? !token : !isSignedIn()) void page.replaceAll(homePage())
+  })
+
+  const form = reactive({ oldPassword: '', newPassword: '', confirmation: '' })
+  const fields = useCheckedFields(form, {
+    oldPassword: (text) => (text ? '' : setup('pleaseUsedPassword')),
+    newPassword(text) {
+      if (!text) return setup('pleaseNewPassword')
+      return isPasswordValid(text) ? '' : setup('passwordRuleCheck')
+    },
+    confirmation(text) {
+      if (!text) return setup('confirmPassword')
+      return text === form.newPassword ? '' : setup('loginTips10')
+    },
+  })
+  watch(
+    () => form.newPassword,
+    () => fields.recheck('confirmation'),
+  )
+
+  async function change(operation?: string): Promise<boolean> {
+    const { id = '', userName = '' } = users.userInformation
+    const { oldPassword: pwdOld, newPassword: pwdNew } = form
+    const reply = await modifyPasswordApi({ userId: id, pwdNew, pwdOld }, operation)
+    if (isSuccess(reply)) await renewRememberedPassword(userName, pwdNew)
+    const message = refusalOf(reply)
+    if (message) fields.blame('oldPassword', message)
+    return isSuccess(reply)
+  }
+
+  /** The token counts for this one request: whoever leaves with his weak password is not signed in. */
+  async function changeWeakPassword(): Promise<boolean> {
+    users.updateToken(String(token))
+    try {
+      return await change('WeakPasswordModify')
+    } finally {
+      users.clearToken()
+    }
+  }
+
+  async function signInAgain(): Promise<boolean> {
+    const { userName = '', rememberPassword, checkedPrivacy } = users.userInformation
+    const password = form.newPassword
+    const reply = await loginApi({ ...readAccount(userName), password, loginType: 'app' }).catch(
+      () => undefined,
+    )
+    if (!reply || !isSuccess(reply)) return false
+    const entry = { ...reply.result, simplePasswordFlag: PasswordStrength.STRONGPWD }
+    // Who came by a code was never asked whether to remember a password.
+    const typed = rememberPassword === undefined ? {} : { password, rememberPassword }
+    return signedIn(entry, { ...typed, checkedPrivacy })
+  }
+
+  const submit = useAccountChange(async () => {
+    if (!fields.passes('oldPassword', 'newPassword', 'confirmation')) return
+    const operation = isInternationalSite() ? 'MyModifyPassword' : code ? String(code) : undefined
+    const changed = await (isWeak ? changeWeakPassword() : change(operation))
+    // The old password is gone: should signing in fail now, this page could not try again.
+    if (changed && !(isWeak && (await signInAgain()))) await endSession(t(setup('resetLoginName')))
+  })
+
+  return { isWeak, fields, submit, userName: users.userInformation.userName }
+}

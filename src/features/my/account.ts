@@ -1,0 +1,99 @@
+import { computed } from 'vue'
+import { UserRole } from '@/core/enums'
+import { t } from '@/core/locale/i18n'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { usePage } from '@/core/navigation/page'
+import type { RouteName } from '@/core/routes'
+import { hasButtonPermission } from '@/core/session/permissions'
+import { isIOS } from '@/core/validate/platform'
+import { phone } from '@/phone'
+import { useThirdPartyBinding } from './binding'
+import { useUserDetails } from './user-details'
+
+export interface AccountRow {
+  /** A translation key. */
+  label: string
+  value?: string
+  tap?: () => unknown
+}
+
+const setup = (key: string) => `solvane.app.my.setup.${key}`
+const orDashes = (value?: string | null) => value || '--'
+
+/** Where a phone does not tell, the sign-in with WeChat does. */
+const hasWeChat = () =>
+  phone.apps.isInstalled({ packageName: 'com.tencent.mm', scheme: 'weixin://' }) ?? phone.signIn.has('weixin')
+
+/** What the account page lists, in two groups, and where each row leads. */
+export function useAccount() {
+  const page = usePage<'Account'>()
+  const { userDetails, queryUserInfo } = useUserDetails()
+  const binding = useThirdPartyBinding(userDetails, queryUserInfo)
+
+  const groups = computed<AccountRow[][]>(() => {
+    const international = isInternationalSite()
+    const user = userDetails.value
+    const isDistributor = user.roleKey === UserRole.DISTRIBUTOR
+    const superior = user.parentOrganizationName ?? ''
+    const account = (international ? user.email : user.phone) ?? ''
+
+    const open = (name: RouteName, params?: Record<string, string>) => () => page.open(name, params)
+    /** A row that everybody sees, and that leads on who may change it. */
+    const changing = (permission: string, china: RouteName, twin: RouteName) =>
+      hasButtonPermission(permission) ? open(international ? twin : china) : undefined
+    const bound = (identity?: string | null) => t(setup(identity ? 'unbinding' : 'binding'))
+    const when = (shown: boolean, row: AccountRow) => (shown ? [row] : [])
+
+    return [
+      [
+        { label: setup('ownerUserName'), value: user.userName },
+        {
+          label: setup(isDistributor ? 'firmName' : 'fullName'),
+          value: orDashes(isDistributor ? user.orgName : user.nickname),
+          tap: changing('AccountModifyName', 'ModifyName', 'Intl_ModifyName'),
+        },
+        ...when(!international, {
+          label: setup('phoneNumbe'),
+          value: orDashes(user.phone),
+          tap: changing('AccountModifyPhone', 'ModifyPhone', 'ModifyPhone'),
+        }),
+        {
+          label: setup('emailAddress'),
+          value: orDashes(user.email),
+          tap: changing('AccountModifyEmail', 'ModifyEmail', 'Intl_ModifyEmail'),
+        },
+        ...when(!international && hasButtonPermission('AccountWechatBinding') && hasWeChat(), {
+          label: setup('wechatBinding'),
+          value: bound(user.openId),
+          tap: () => binding.change('weixin'),
+        }),
+        ...when(hasButtonPermission('AccountAppleBinding') && isIOS(), {
+          label: setup('appleBinding'),
+          value: bound(user.appleOpenId),
+          tap: () => binding.change('apple'),
+        }),
+        ...when(!international && hasButtonPermission('AccountModifyPassword'), {
+          label: setup('changePassword'),
+          tap: open('ModifyPassword', { code: 'AccountModifyPassword' }),
+        }),
+      ],
+      [
+        ...when(
+          hasButtonPermission('AccountModifySuperior') && (international || user.roleKey !== UserRole.TENANT),
+          {
+            label: setup('superiorDistributor'),
+            value: orDashes(superior),
+            tap: open(international ? 'Intl_ModifySuperior' : 'ModifySuperior', { superior }),
+          },
+        ),
+        { label: setup('userType'), value: orDashes(user.roleName) },
+        ...when(hasButtonPermission('AccountLogoff'), {
+          label: setup('cancelAccount'),
+          tap: open(international ? 'Intl_Authentication' : 'Authentication', { account }),
+        }),
+      ],
+    ]
+  })
+
+  return { userDetails, queryUserInfo, groups, binding }
+}

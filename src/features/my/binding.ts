@@ -1,0 +1,59 @@
+import { ref, type Ref } from 'vue'
+import { getWeChatOpenidApi } from '@/api/auth'
+import { bindThirdPartyApi, unbindThirdPartyApi } from '@/api/user'
+import { LoginWay, type ThirdPartyProvider } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import type { UserInfoRecord } from '@/core/records/user'
+import { useSubmit } from '@/core/requests/submit'
+import { isCancelled, phone } from '@/phone'
+import { showToast } from '@/runtime'
+
+const providers = {
+  weixin: { loginWay: LoginWay.LOGIN_WAY_WECHAT, field: 'openId', operation: 'AccountWechat' },
+  apple: { loginWay: LoginWay.LOGIN_WAY_APPLE, field: 'appleOpenId', operation: 'AccountApple' },
+} as const
+
+/** Links the account to WeChat or Apple, so that the user can sign in with it, and takes the link off. */
+export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload: () => Promise<void>) {
+  const provider = ref<ThirdPartyProvider>('weixin')
+  /** How far the user has come with taking a link off. */
+  const unbinding = ref<'menu' | 'question'>()
+  const say = (key: string) => showToast(t(`solvane.app.my.setup.${key}`))
+
+  async function identity(): Promise<string | undefined> {
+    if (provider.value === 'apple') return (await phone.signIn.apple()).openId
+    const reply = await getWeChatOpenidApi(await phone.signIn.weixin())
+    return isSuccess(reply) ? reply.result.openid : undefined
+  }
+
+  const { submit: bind } = useSubmit(async () => {
+    const { loginWay, operation } = providers[provider.value]
+    const openid = await identity().catch((error: unknown) => {
+      if (!isCancelled(error)) say('authorizationFailed')
+    })
+    if (!openid || !isSuccess(await bindThirdPartyApi({ loginWay, openid }, `${operation}Binding`))) return
+    say('bindSuccess')
+    await reload()
+  })
+
+  const { submit: unbind } = useSubmit(async () => {
+    const { loginWay, field, operation } = providers[provider.value]
+    const openid = user.value[field] ?? ''
+    try {
+      if (!isSuccess(await unbindThirdPartyApi({ loginWay, openid }, `${operation}Unbinding`))) return
+      say('unbindSuccess')
+      await reload()
+    } finally {
+      unbinding.value = undefined
+    }
+  })
+
+  function change(chosen: ThirdPartyProvider): void {
+    provider.value = chosen
+    if (user.value[providers[chosen].field]) unbinding.value = 'menu'
+    else void bind()
+  }
+
+  return { unbinding, change, unbind }
+}

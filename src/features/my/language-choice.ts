@@ -1,0 +1,40 @@
+import { computed } from 'vue'
+import { recordLogApi } from '@/api/settings'
+import { changeLanguage, queryLanguageTypeList } from '@/app/language/language'
+import { LanguageChoice } from '@/core/enums'
+import { t } from '@/core/locale/i18n'
+import { useLocaleStore } from '@/core/locale/locale-store'
+import { useSubmit } from '@/core/requests/submit'
+import { showToast } from '@/runtime'
+
+/**
+ * The languages that the user can choose from, the phone's own first. A choice holds at once on every page, and is logged under
+ * the given operation.
+ */
+export function useLanguageChoice(operation: unknown) {
+  const locale = useLocaleStore()
+
+  // The app may have started without a network.
+  if (!locale.languageTypeList.length) void queryLanguageTypeList().catch(() => undefined)
+
+  const languages = computed(() => [
+    { lang: LanguageChoice.FOLLOW_SYSTEM as string, langName: t('solvane.app.common.layout.followSystem') },
+    ...locale.languageTypeList,
+  ])
+  /** What stands on the screen, whoever chose it. */
+  const current = computed(() => locale.languageTypeList.find(({ lang }) => lang === locale.lang)?.langName)
+
+  /** False when the language's texts could not be loaded: the old one stays then. */
+  const { submit: choose } = useSubmit(async (lang: string) => {
+    recordLogApi(String(operation ?? ''))
+    try {
+      await changeLanguage(lang)
+      return true
+    } catch {
+      showToast(t('solvane.app.common.layout.networkError'))
+      return false
+    }
+  })
+
+  return { languages, current, choose }
+}

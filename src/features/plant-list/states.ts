@@ -1,0 +1,57 @@
+import { CommStatus, DeviceStatus, DeviceType, StationStatusEnum } from '@/core/enums'
+
+export interface StateLook {
+  /** Translation key. */
+  text: string
+  /** A token of the theme. */
+  color: 'success' | 'accent' | 'warning' | 'danger' | 'text-tertiary'
+}
+const look = (name: string, color: StateLook['color']): StateLook => ({
+  text: `solvane.app.common.layout.${name}`,
+  color,
+})
+
+const plantStates: Record<number, StateLook> = {
+  [StationStatusEnum.STATION_NORMAL]: look('online', 'success'),
+  [StationStatusEnum.STATION_OFFLINE]: look('offline', 'text-tertiary'),
+  [StationStatusEnum.STATION_ALARM]: look('alarm', 'danger'),
+  [StationStatusEnum.UNBOUND]: look('unbound', 'accent'),
+}
+export const plantState = (status: number): StateLook | undefined => plantStates[status]
+
+const deviceStates: Record<number, StateLook> = {
+  [DeviceStatus.RUN]: look('run', 'success'),
+  [DeviceStatus.STANDBY]: look('halt', 'accent'),
+  [DeviceStatus.FAULT]: look('alarmSecond', 'danger'),
+  [DeviceStatus.ALARM]: look('waring', 'warning'),
+  [DeviceStatus.OFFLINE]: look('offline', 'text-tertiary'),
+}
+const communicationStates: Record<number, StateLook> = {
+  [CommStatus.ONLINE]: look('onlineSecond', 'success'),
+  [CommStatus.OFFLINE]: look('offline', 'text-tertiary'),
+}
+
+const communicating: readonly string[] = [
+  DeviceType.FOURTH_GENERATION,
+  DeviceType.DTU,
+  DeviceType.WIFI,
+  DeviceType.AMMETER,
+  DeviceType.WEATHER_INSTRUMENT,
+  DeviceType.GPS,
+  DeviceType.PACKAGED_SUBSTATION,
+]
+const working: readonly string[] = [
+  DeviceType.INVERTER,
+  DeviceType.HYBRID_INVERTER,
+  DeviceType.CHARGINGPILE,
+  DeviceType.CENTRALIZED_INVERTER,
+  DeviceType.SING_PHASE_SERIES_INVERTER,
+  DeviceType.EMS_PCS_209,
+  DeviceType.EMS_PCS_302,
+]
+
+/** Batteries have no state of their own. */
+export function deviceState(productTypeCode: string, deviceStatus: number | string): StateLook | undefined {
+  if (communicating.includes(productTypeCode)) return communicationStates[Number(deviceStatus)]
+  return working.includes(productTypeCode) ? deviceStates[Number(deviceStatus)] : undefined
+}

@@ -1,0 +1,86 @@
+import { computed, ref } from 'vue'
+import { useI18n } from 'vue-i18n'
+import { devicePageApi } from '@/api/device'
+import { getAppPlantMatrixApi } from '@/api/plant'
+import { DeviceName } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { useStationStore } from '@/core/plants/station-store'
+import type { DeviceRecord } from '@/core/records/device'
+import type { PlantListItem } from '@/core/records/plant'
+import { usePagedList } from '@/core/requests/paged-list'
+import { showToast } from '@/runtime'
+import { isPlants } from './series'
+import { steadyPages } from './steady-pages'
+
+/** Finds plants by name, or devices of a series by serial number and name, and remembers the words that found some. */
+export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
+  const { t } = useI18n()
+  const store = useStationStore()
+  const series = ref(start)
+  /** What stands in the box, and what was last searched for; empty when the user is to see his history. */
+  const keyword = ref('')
+  const asked = ref('')
+
+  const history = computed(() => store.searchHistoryMap[series.value] ?? [])
+  function remember(word: string, type: string): void {
+    const words = store.searchHistoryMap[type] ?? []
+    if (!words.includes(word)) store.updateSearchHistoryMap([word, ...words], type)
+  }
+
+  const plants = usePagedList<PlantListItem>({
+    followPage: false,
+    fetch: steadyPages(
+      () => ({ plantName: asked.value }),
+      async (query) => {
+        const reply = await getAppPlantMatrixApi(query, 'SearchPowerPlant')
+        if (isSuccess(reply) && reply.result?.records?.length)
+          remember(query.plantName, DeviceName.POWERPLANT)
+        return reply
+      },
+    ),
+  })
+  const devices = usePagedList<DeviceRecord>({
+    followPage: false,
+    fetch: steadyPages(
+      () => ({ snOrDeviceName: asked.value, parentCode: series.value }),
+      async (query) => {
+        const reply = await devicePageApi(query, 'SearchDevice')
+        if (isSuccess(reply) && reply.result?.records?.length)
+          remember(query.snOrDeviceName, query.parentCode)
+        return reply
+      },
+    ),
+  })
+  const list = computed(() => (isPlants(series.value) ? plants : devices))
+
+  async function search(word = keyword.value): Promise<void> {
+    if (!word) return showToast(t('solvane.app.index.overviewSearch.searchTips'))
+    keyword.value = asked.value = word
+    list.value.rows.value = []
+    await list.value.reload()
+  }
+  function setKeyword(text: string): void {
+    keyword.value = text
+    if (!text) asked.value = ''
+  }
+  function chooseSeries(type: string): void {
+    series.value = type
+    setKeyword('')
+  }
+
+  return {
+    series,
+    keyword,
+    isAsked: computed(() => asked.value !== ''),
+    history,
+    /** Plants, or devices: as `series` says. */
+    rows: computed<readonly (PlantListItem | DeviceRecord)[]>(() => list.value.rows.value),
+    state: computed(() => list.value.state.value),
+    hasMore: computed(() => list.value.hasMore.value),
+    search,
+    setKeyword,
+    chooseSeries,
+    clearHistory: () => store.updateSearchHistoryMap([], series.value),
+    loadMore: () => (list.value.rows.value.length ? list.value.loadMore() : Promise.resolve()),
+  }
+}

@@ -1,0 +1,80 @@
+import { expect, test, type Page } from '@playwright/test'
+
+const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
+
+/** The My tab of the China site in English, on the demo site unless somebody signs in. */
+async function openMyTab(page: Page, userName?: string): Promise<void> {
+  let session: object | undefined
+  if (userName) {
+    const data = { userName, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
+    const { result } = await (await page.request.post('/china/api/auth/sysAuth/login', { data })).json()
+    session = { token: result.token, userInformation: { ...result, permissionLevel: 5 } }
+  }
+  await page.addInitScript((users) => {
+    if (localStorage.getItem('lang')) return
+    const put = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value))
+    const locale = { lang: 'en_US', currentSelectedLang: 'en_US', serverSite: 1 }
+    put('lang', 'en_US')
+    put('locale', { ...locale, hasInitServerSiteAndI18n: true })
+    put('guide', { hasShowBrandGuide: true })
+    if (users) put('users', users)
+    else put('isDemoSite', true)
+  }, session)
+  await page.goto('/#/pages/overview/overview')
+  await page.getByText('Me', { exact: true }).click()
+  await expect(shown(page, 'My')).toBeVisible()
+}
+
+test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
+  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
+  await page.request.post('/sim/reset')
+})
+
+const signOut = (page: Page) => page.getByRole('button', { name: 'Sign out' })
+const dialog = (page: Page) => page.getByRole('alertdialog')
+
+test('an owner looks at the account, changes the photo and signs out', async ({ page }) => {
+  await openMyTab(page, 'owner')
+  await page.getByRole('button', { name: /139\*{4}0003/ }).click()
+  const account = shown(page, 'Account')
+  await expect(account).toContainText('13900000003')
+
+  const photo = account.getByRole('button', { name: 'Tap to change the photo' })
+  await photo.click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('option', { name: 'Choose from album' }).click()
+  await (await chooser).setFiles({ name: 'me.PNG', mimeType: 'image/png', buffer: await photo.screenshot() })
+  await expect(page.getByText('Uploaded')).toBeVisible()
+  await expect(photo.locator('img')).toHaveAttribute('src', /userImg\/.+-\d+\.png$/)
+  await page.goBack()
+
+  // A refusal leaves the question open, to be tried again.
+  await page.request.post('/sim/faults', {
+    data: { path: '/auth/sysAuth/logout', kind: 'refused', count: 1 },
+  })
+  await signOut(page).click()
+  await dialog(page).getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByText('Refused')).toBeVisible()
+  await dialog(page).getByRole('button', { name: 'OK' }).click()
+  await expect(shown(page, 'Login')).toBeVisible()
+  await expect.poll(() => page.evaluate(() => JSON.parse(localStorage.users).token)).toBe('')
+})
+
+test('the demo site has a way out, too', async ({ page }) => {
+  await openMyTab(page)
+  await page.getByText('Terms and policies').click()
+  await expect(page.getByText('Not available on the demo site')).toBeVisible()
+  await signOut(page).click()
+  await dialog(page).getByRole('button', { name: 'OK' }).click()
+  await expect(shown(page, 'Login')).toBeVisible()
+})
+
+test('another language holds at once, also on the page below', async ({ page }) => {
+  await openMyTab(page, 'owner')
+  await page.getByRole('button', { name: 'Language' }).click()
+  await page.getByRole('radio', { name: 'Deutsch' }).click()
+  await expect(shown(page, 'Multilingual').getByRole('heading')).toHaveText('Sprache')
+  await page.goBack()
+  await expect(page.getByRole('button', { name: 'Sprache Deutsch' })).toBeVisible()
+  await expect(page.getByText('Übersicht')).toBeVisible()
+})
