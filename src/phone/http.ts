@@ -42,6 +42,16 @@ export const HttpFailure = {
   UNREACHABLE: 'request:fail abort statusCode:-1',
 } as const
 
+/** What a text holds as JSON; a text that is none, and whatever is no text, stays as it is. */
+export function readJson(value: unknown): unknown {
+  if (typeof value !== 'string') return value
+  try {
+    return JSON.parse(value)
+  } catch {
+    return value
+  }
+}
+
 export interface Http {
   request(request: HttpRequest): HttpTask
   upload(upload: HttpUpload): HttpTask

@@ -9,7 +9,7 @@ export function installPhone(implementation: Phone): void {
 }
 
 export { isCancelled, PhoneError, unsupported } from './capability'
-export { HttpFailure } from './http'
+export { HttpFailure, readJson } from './http'
 export { MediaRefusal } from './media'
 export { phonePages } from './own-pages'
 export { PermissionAnswer } from './permissions'

@@ -10,13 +10,6 @@ export const frameMode = shallowRef<FrameMode>('phone')
 
 export const frameElement = shallowRef<HTMLElement>()
 
-/** Width of the frame in CSS pixels: the base of all rpx sizes. */
-export function frameWidth(): number {
-  const frame = frameElement.value
-  if (!frame) return typeof window === 'undefined' ? 375 : Math.min(window.innerWidth, 480)
-  return frameMode.value === 'turned' ? frame.offsetHeight : frame.offsetWidth
-}
-
 /** For canvases and other places that take no CSS sizes. */
 export function rpxToPx(rpx: number): number {
   if (typeof window === 'undefined') return rpx / 2
@@ -25,12 +18,12 @@ export function rpxToPx(rpx: number): number {
   return (rpx * Math.min(width, 480)) / 750
 }
 
-/** A bare number becomes rpx; any other size is kept. Inline styles need the calculated form. */
+/** For inline styles and variables: there browsers drop "28rpx" without a word. */
+export const calculateRpx = (css: string): string =>
+  css.replace(/(-?\d*\.?\d+)rpx\b/g, 'calc($1 * var(--rpx))')
+
+/** A size given as a property, ready for an inline style: a bare number is rpx. */
 export function addUnit(size: number | string | undefined | null): string {
-  if (size === undefined || size === null || size === '') return ''
-  const text = String(size).trim()
-  const [, number, unit] = /^(-?\d*\.?\d+)(rpx)?$/.exec(text) ?? []
-  return number === undefined || (unit === undefined && text !== number)
-    ? text
-    : `calc(${number} * var(--rpx))`
+  const text = String(size ?? '').trim()
+  return calculateRpx(/^-?\d*\.?\d+$/.test(text) ? `${text}rpx` : text)
 }

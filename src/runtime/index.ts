@@ -2,7 +2,7 @@ export { createNavigator, type Navigator, type NavigatorOptions } from './naviga
 export { followHistory } from './browser-history'
 export { resolveTarget, writeAddress } from './address'
 export { createEvents } from './events'
-export { addUnit, frameElement, frameMode, frameWidth, rpxToPx, type FrameMode } from './frame'
+export { addUnit, calculateRpx, frameElement, frameMode, rpxToPx, type FrameMode } from './frame'
 export {
   closeDialog,
   dialogTexts,

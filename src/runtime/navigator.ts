@@ -1,4 +1,4 @@
-import { computed, shallowReactive, shallowRef } from 'vue'
+import { computed, shallowReactive } from 'vue'
 import { callHooks, createPage, setVisible, type PageInstance } from './page-instance'
 import { readAddress, resolveTarget, writeAddress } from './address'
 import { closeDialog } from './overlays'
@@ -29,7 +29,6 @@ export function createNavigator(options: NavigatorOptions) {
   const stack = shallowReactive<PageInstance[]>([])
   /** Tab pages stay alive until the whole stack is replaced. */
   const tabs = shallowReactive(new Map<string, PageInstance>())
-  const moving = shallowRef(false)
   const pages = computed(() => [...new Set([...tabs.values(), ...stack])])
   const top = () => stack.at(-1)
 
@@ -37,14 +36,7 @@ export function createNavigator(options: NavigatorOptions) {
   const waiting = new Set<string>()
 
   function inTurn<T>(move: () => Promise<T>): Promise<T> {
-    const run = queue.then(async () => {
-      moving.value = true
-      try {
-        return await move()
-      } finally {
-        moving.value = false
-      }
-    })
+    const run = queue.then(move)
     queue = run.catch(() => undefined)
     return run
   }
@@ -178,9 +170,7 @@ export function createNavigator(options: NavigatorOptions) {
 
   return {
     stack,
-    tabs,
     pages,
-    moving,
     top,
     back,
     holdsBack,

@@ -22,7 +22,6 @@ export interface PageInstance {
   params: Params
   component: Component
   visible: ShallowRef<boolean>
-  shownBefore: boolean
   hooks: HookSets
   /** Open popups, innermost last; back closes them before the page is asked. */
   layers: Array<() => void>
@@ -41,7 +40,6 @@ export function createPage(to: Destination, component: Component, visible: boole
     params: to.params,
     component: markRaw(component),
     visible: shallowRef(visible),
-    shownBefore: visible,
     canPull: shallowRef(false),
     layers: [],
     hooks: {
@@ -75,6 +73,5 @@ export function callHooks<K extends keyof PageHooks>(
 export function setVisible(page: PageInstance, visible: boolean): void {
   if (page.visible.value === visible) return
   page.visible.value = visible
-  if (visible) page.shownBefore = true
   callHooks(page, visible ? 'show' : 'hide')
 }

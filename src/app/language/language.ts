@@ -2,10 +2,12 @@ import { delay } from 'es-toolkit'
 import { getOssPathApi, getTenantLangListByIdApi } from '@/api/settings'
 import { LanguageChoice, TenantCode } from '@/core/enums'
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
-import { serverConfig } from '@/core/http/http-client'
+import { isSuccess } from '@/core/http/envelope'
+import { cloudUrl } from '@/core/http/http-client'
 import { FALLBACK_LANGUAGE, setPack, useLanguage, type MessagePack } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore, type LanguageEntry } from '@/core/locale/locale-store'
 import { settings } from '@/core/settings/settings'
+import { fetchJson } from '@/core/settings/static-url'
 import { phone } from '@/phone'
 import { updateTabBarItems } from '@/app/navigation/tab-bar-items'
 
@@ -72,9 +74,8 @@ export async function downloadPacks(): Promise<void> {
   )
   if (!languages.length) return
 
-  const server = isInternationalSite() ? serverConfig.INTERNATIONAL_SERVER_URL : serverConfig.CHINA_SERVER_URL
   let base = settings.languagePackUrl
-  if (settings.cloudDomain && new URL(server, location.href).hostname.endsWith(settings.cloudDomain)) {
+  if (settings.cloudDomain && new URL(cloudUrl(), location.href).hostname.endsWith(settings.cloudDomain)) {
     const reply = await getOssPathApi({ application: 'APP' }).catch(() => undefined)
     base = reply?.result?.ossPath ?? base
   }
@@ -82,8 +83,7 @@ export async function downloadPacks(): Promise<void> {
   const version = Date.now()
   const packs = await Promise.all(
     languages.map(async ({ lang }) => {
-      const reply = await fetch(`${base}${lang}.json?version=${version}`)
-      const pack = reply.ok ? ((await reply.json()) as MessagePack) : undefined
+      const pack = await fetchJson<MessagePack | null>(`${base}${lang}.json?version=${version}`)
       if (typeof pack?.solvane !== 'object') throw new Error(`No language pack for ${lang}.`)
       return [lang, pack] as const
     }),
@@ -100,7 +100,7 @@ export async function queryLanguageTypeList(): Promise<void> {
   const reply = await getTenantLangListByIdApi({ tenantId: TenantCode.SOLVANE })
   const list = (reply.result ?? []) as LanguageEntry[]
   // A failure is no empty list: the languages that were offered stay.
-  if (reply.code !== 10000) return
+  if (!isSuccess(reply)) return
   const previous = [...locale.languageTypeList]
   locale.setLanguageTypeList(list)
   void downloadPacks().catch(() => undefined)

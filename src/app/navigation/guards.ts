@@ -1,11 +1,10 @@
 import type { GuardRule } from '@/runtime'
-import { isInternationalSite } from '@/core/locale/locale-store'
+import { loginPage } from '@/core/navigation/login-page'
 import { router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
 import { useUpgradeStore } from '@/app/upgrade/upgrade-store'
 
 const loginPages = ['Login', 'Intl_Login']
-const loginPage = () => (isInternationalSite() ? 'Intl_Login' : 'Login')
 
 /** A page under forced function upgrade opens the upgrade page instead. */
 const functionUpgrade: GuardRule = (to) => {

@@ -1,11 +1,12 @@
 import { isInternationalSite } from '@/core/locale/locale-store'
+import { loginPage } from '@/core/navigation/login-page'
 import { router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
 import type { RouteName } from '@/core/routes'
 
 /** Where the current site begins for this user. */
 export function homePage(): RouteName {
-  if (!isSignedIn()) return isInternationalSite() ? 'Intl_Login' : 'Login'
+  if (!isSignedIn()) return loginPage()
   return isInternationalSite() ? 'IntlHome' : 'Overview'
 }
 

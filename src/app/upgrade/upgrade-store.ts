@@ -2,20 +2,17 @@ import { ref } from 'vue'
 import { defineStore } from 'pinia'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
-import type { RouteName } from '@/core/routes'
+import { routes, type RouteName } from '@/core/routes'
 import { useTabbarStore } from '@/app/navigation/tabbar-store'
 import type { AppVersionRecord } from '@/core/records/app-version'
 
-const HOME = 'pages/international/home/index'
+const HOME = routes.IntlHome.path
 
 /** The five tabs of the site, by page path. The International ones are tabs of one home page. */
-const chinaTabs: { name: RouteName; path: string }[] = [
-  { name: 'Overview', path: 'pages/overview/overview' },
-  { name: 'Station', path: 'pages/station/station' },
-  { name: 'Alarm', path: 'pages/alarm/alarm' },
-  { name: 'Service', path: 'pages/service/service' },
-  { name: 'My', path: 'pages/my/my' },
-]
+const chinaTabs = (['Overview', 'Station', 'Alarm', 'Service', 'My'] as const).map((name) => ({
+  name,
+  path: routes[name].path,
+}))
 const internationalTabs = ['1', '2', '3', '4', '5'].map((key) => ({ name: key, path: `${HOME}/${key}` }))
 
 /** Holds closed what the server has put under forced function upgrade. */

@@ -2,9 +2,8 @@ import { computed, onBeforeUnmount, ref, watch, type Ref } from 'vue'
 import { AttachmentType, PermissionType } from '@/core/enums'
 import { ResponseCode } from '@/core/http/envelope'
 import { wireHeaders } from '@/core/http/client'
-import { cloudHeaders, serverConfig } from '@/core/http/http-client'
+import { cloudHeaders, cloudUrl } from '@/core/http/http-client'
 import { t } from '@/core/locale/i18n'
-import { isInternationalSite } from '@/core/locale/locale-store'
 import { MediaPermissionError } from '@/core/phone-bridge/permission-dialogs'
 import { useUsersStore } from '@/core/session/users-store'
 import { objectStorage } from '@/core/settings/object-storage'
@@ -14,16 +13,13 @@ import { showToast } from '@/runtime'
 import type NoUploadPermission from '../permission/NoUploadPermission.vue'
 import type { UploadAnswer, UploadEntry, UploadEvents, UploadProps } from './upload-types'
 
-export const UPLOAD_PATH = '/manage/fileUpload/ossUpload'
+const UPLOAD_PATH = '/manage/fileUpload/ossUpload'
 const DEFAULT_COVER = '/web/icon/video-cover-20240111-1400.jpg'
 const delivered = new Set([200, 201, 204])
 const DIALOG_DELAY = 2000
 
 /** Where the current site takes files. */
-export const uploadAddress = (): string => {
-  const { CHINA_SERVER_URL, INTERNATIONAL_SERVER_URL } = serverConfig
-  return (isInternationalSite() ? INTERNATIONAL_SERVER_URL : CHINA_SERVER_URL) + UPLOAD_PATH
-}
+export const uploadAddress = (): string => cloudUrl() + UPLOAD_PATH
 
 const say = (key: string) => showToast(t(`solvane.app.component.${key}`))
 const extensionOf = (name: string) => (name.split('.').pop() ?? '').trim().toLowerCase()

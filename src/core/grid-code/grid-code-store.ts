@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { defineStore } from 'pinia'
 import { useLocaleStore } from '@/core/locale/locale-store'
-import { settings } from '@/core/settings/settings'
+import { fetchJson, staticUrl } from '@/core/settings/static-url'
 import { groupByCountry, identityOf, mergeGridCodes, type GridCodeGroup } from './merge'
 import type { GridCodeCountry, GridCodeStandard } from './types'
 
@@ -22,9 +22,8 @@ export const useGirdCodeStore = defineStore(
     /** Rebuilds both views, with names in the current language. The error is returned and changes nothing. */
     async function setGridCodeCache(): Promise<GridCodeStandard[] | Error> {
       try {
-        const reply = await fetch(`${settings.base}static/grid-code-cache/gridCodeCache.json`)
-        if (!reply.ok) throw new Error(`The grid codes answered ${reply.status}.`)
-        const shipped = (await reply.json()) as GridCodeCountry[]
+        const file = staticUrl('static/grid-code-cache/gridCodeCache.json')
+        const shipped = await fetchJson<GridCodeCountry[]>(file)
         const standards = shipped.flatMap((country) => country.grisStdCodeStandardBOList)
         const list = mergeGridCodes(shipped, downloaded.value, useLocaleStore().lang)
         shippedVersions = new Map(standards.map((entry) => [identityOf(entry), entry.version]))

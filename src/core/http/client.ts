@@ -1,5 +1,6 @@
 import { delay } from 'es-toolkit'
 import qs from 'qs'
+import { HttpFailure, readJson } from '@/phone'
 import { ResponseCode, type ApiEnvelope } from './envelope'
 
 export type Method = 'get' | 'post' | 'put' | 'delete'
@@ -62,9 +63,6 @@ export interface HttpClientOptions {
 export type SayKey = 'overRequestLimit' | 'serverError' | 'networkError' | 'accessPoint'
 
 export const REQUEST_TIME_OUT = 30000
-const ABORTED = 'request:fail abort'
-const TIMED_OUT = 'request:fail timeout'
-const UNREACHABLE = 'request:fail abort statusCode:-1'
 
 const toasted = new Set<number>([
   ResponseCode.FAIL,
@@ -80,15 +78,6 @@ const toasted = new Set<number>([
 
 /** Pages that talk to devices on site have no cloud to miss. */
 export const isNearEndPage = (route: string): boolean => /local-debug|wifi-config/.test(route)
-
-function readJson(value: unknown): unknown {
-  if (typeof value !== 'string') return value
-  try {
-    return JSON.parse(value)
-  } catch {
-    return value
-  }
-}
 
 /** Two requests with the same method, path and body are the same request. */
 export function getRequestKey(config?: RequestConfig): string {
@@ -155,9 +144,9 @@ export function createHttpClient(options: HttpClientOptions) {
       return Promise.reject(error)
     }
     const ownPage = top === (config.headers?.routerUrl ?? '')
-    if (accessPoint || message === ABORTED || !ownPage || isNearEndPage(top)) return Promise.reject(error)
-    if (message === TIMED_OUT) return retryRequest(key, error, 'timeout')
-    if (message.includes(UNREACHABLE) && config.initNetwortStatus) return retryRequest(key, error, 'fail')
+    if (accessPoint || message === HttpFailure.ABORT || !ownPage || isNearEndPage(top)) return Promise.reject(error)
+    if (message === HttpFailure.TIMEOUT) return retryRequest(key, error, 'timeout')
+    if (message.includes(HttpFailure.UNREACHABLE) && config.initNetwortStatus) return retryRequest(key, error, 'fail')
     options.say('networkError')
     return Promise.reject(error)
   }

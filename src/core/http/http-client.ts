@@ -1,6 +1,7 @@
 import qs from 'qs'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
+import { loginPage } from '@/core/navigation/login-page'
 import { router } from '@/core/navigation/router'
 import { isDemoMode, setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
@@ -19,6 +20,10 @@ export const serverConfig = {
   REQUEST_TIME_OUT,
   grayType: GrayType.Green,
 }
+
+/** Address of the current site's cloud. */
+export const cloudUrl = (): string =>
+  isInternationalSite() ? serverConfig.INTERNATIONAL_SERVER_URL : serverConfig.CHINA_SERVER_URL
 
 /** Handed down by what knows devices: is the phone on a device's access point? */
 export const accessPointTest = { current: (): Promise<boolean> => Promise.resolve(false) }
@@ -61,14 +66,13 @@ function endSignIn(token: string): void {
   hideToast()
   showToast(t('solvane.app.common.layout.tokenInvalid'))
   setTimeout(() => {
-    if (!users.token) void router.replaceAll(isInternationalSite() ? 'Intl_Login' : 'Login')
+    if (!users.token) void router.replaceAll(loginPage())
   }, 1000)
 }
 
 export const httpClient = createHttpClient({
   send: (request) => phone.http.request(request),
-  baseUrl: () =>
-    isInternationalSite() ? serverConfig.INTERNATIONAL_SERVER_URL : serverConfig.CHINA_SERVER_URL,
+  baseUrl: cloudUrl,
   headers: cloudHeaders,
   topRoute: router.currentPath,
   hasNetwork: async () => (await phone.network.type()) !== 'none',

@@ -1,5 +1,5 @@
 import { createI18n } from 'vue-i18n'
-import { settings } from '@/core/settings/settings'
+import { fetchJson, staticUrl } from '@/core/settings/static-url'
 
 /** A pack is a tree whose leaves are texts. */
 export interface MessagePack {
@@ -29,10 +29,9 @@ export function loadPack(code: string): Promise<void> {
   if (i18n.global.availableLocales.includes(code)) return Promise.resolve()
   let pack = loading.get(code)
   if (!pack) {
-    pack = fetch(`${settings.base}static/locale/${code}.json`).then(async (reply) => {
-      if (!reply.ok) throw new Error(`The language pack ${code} answered ${reply.status}.`)
+    pack = fetchJson<MessagePack>(staticUrl(`static/locale/${code}.json`)).then((texts) => {
       // A pack from the cloud that came first is newer.
-      if (!i18n.global.availableLocales.includes(code)) setPack(code, (await reply.json()) as MessagePack)
+      if (!i18n.global.availableLocales.includes(code)) setPack(code, texts)
     })
     loading.set(code, pack)
     pack.catch(() => loading.delete(code))

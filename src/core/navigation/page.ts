@@ -1,7 +1,6 @@
-import { usePage as useAnyPage, type MoveResult } from '@/runtime'
+import { usePage as useAnyPage } from '@/runtime'
 import type { RouteName, RouteParams } from '@/core/routes'
-
-type Move = <Name extends RouteName>(name: Name, params?: RouteParams<Name>) => Promise<MoveResult>
+import type { Move } from './router'
 
 /** This page's parameters and its moves, which act only while it is on top. */
 export function usePage<Own extends RouteName>() {

@@ -22,7 +22,7 @@ export const navigator = createNavigator({
   onMoved: (depth, address) => routerHooks.onMoved(depth, address),
 })
 
-type Move = <Name extends RouteName>(name: Name, params?: RouteParams<Name>) => Promise<MoveResult>
+export type Move = <Name extends RouteName>(name: Name, params?: RouteParams<Name>) => Promise<MoveResult>
 
 /**
  * Moves from anywhere, for flows that must act whatever page is on top. A page uses `usePage()` instead.

@@ -3,6 +3,7 @@ import { isAndroid, isHarmonyOS, isIOS } from '@/core/validate/platform'
 import {
   PermissionAnswer,
   phone,
+  readJson,
   unsupported,
   type BleAddress,
   type BleDevice,
@@ -39,15 +40,6 @@ function createManager(): BleManager {
 
 const toHex = (bytes: Uint8Array) => Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
 const fromHex = (hex: string) => Uint8Array.from(hex.match(/../g) ?? [], (pair) => parseInt(pair, 16))
-
-function readJson(value: unknown): unknown {
-  if (typeof value !== 'string') return value
-  try {
-    return JSON.parse(value)
-  } catch {
-    return value
-  }
-}
 
 async function callPlugin<Name extends BleOperation>(
   name: Name,

@@ -2,6 +2,7 @@ import { computed, ref, watchEffect } from 'vue'
 import { defineStore } from 'pinia'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { ServerSite } from '@/core/enums'
+import { calculateRpx } from '@/runtime/frame'
 import { isThemeToken, palettes, themeTokens, type ThemeName } from './tokens'
 
 const systemDark = ref(false)
@@ -83,7 +84,7 @@ export function installTheme(root: HTMLElement = document.documentElement): void
     root.dataset.theme = name
     root.style.colorScheme = isDark.value ? 'dark' : 'light'
     for (const [token, value] of Object.entries(palettes[name])) {
-      root.style.setProperty(`--${kebab(token)}`, value.replace(/([\d.]+)rpx/g, 'calc($1 * var(--rpx))'))
+      root.style.setProperty(`--${kebab(token)}`, calculateRpx(value))
     }
     document.querySelector('meta[name=theme-color]')?.setAttribute('content', palettes[name].pageBg)
   })

@@ -12,6 +12,7 @@ import { useUsersStore } from '@/core/session/users-store'
 import { isPasswordValid } from '@/core/validate'
 import { readAccount } from '@/features/sign-in/account'
 import { useCheckedFields } from '@/features/sign-in/checked-fields'
+import { recovery } from '@/features/sign-in/recovery'
 import { refusalOf } from '@/features/sign-in/refusal'
 import { endSession, renewRememberedPassword, signedIn } from '@/features/sign-in/session'
 import { onShow } from '@/runtime'
@@ -23,6 +24,7 @@ const setup = (key: string) => `solvane.app.my.setup.${key}`
 export function useChangePassword() {
   const page = usePage<'ModifyPassword'>()
   const users = useUsersStore()
+  const { userName = '' } = users.userInformation
   const { simplePasswordFlag, token, code } = page.params
   const isWeak = Number(simplePasswordFlag) === PasswordStrength.WEAKPWD
   // After a reload the token is gone: a weak password is typed in again.
@@ -48,7 +50,7 @@ export function useChangePassword() {
   )
 
   async function change(operation?: string): Promise<boolean> {
-    const { id = '', userName = '' } = users.userInformation
+    const { id = '' } = users.userInformation
     const { oldPassword: pwdOld, newPassword: pwdNew } = form
     const reply = await modifyPasswordApi({ userId: id, pwdNew, pwdOld }, operation)
     if (isSuccess(reply)) await renewRememberedPassword(userName, pwdNew)
@@ -68,7 +70,7 @@ export function useChangePassword() {
   }
 
   async function signInAgain(): Promise<boolean> {
-    const { userName = '', rememberPassword, checkedPrivacy } = users.userInformation
+    const { rememberPassword, checkedPrivacy } = users.userInformation
     const password = form.newPassword
     const reply = await loginApi({ ...readAccount(userName), password, loginType: 'app' }).catch(
       () => undefined,
@@ -84,9 +86,12 @@ export function useChangePassword() {
     if (!fields.passes('oldPassword', 'newPassword', 'confirmation')) return
     const operation = isInternationalSite() ? 'MyModifyPassword' : code ? String(code) : undefined
     const changed = await (isWeak ? changeWeakPassword() : change(operation))
+    if (!changed) return
     // The old password is gone: should signing in fail now, this page could not try again.
-    if (changed && !(isWeak && (await signInAgain()))) await endSession(t(setup('resetLoginName')))
+    if (isWeak && (await signInAgain())) return
+    recovery.account = userName
+    await endSession(t(setup('resetLoginName')))
   })
 
-  return { isWeak, fields, submit, userName: users.userInformation.userName }
+  return { isWeak, fields, submit, userName }
 }

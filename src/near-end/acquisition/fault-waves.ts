@@ -3,7 +3,6 @@ import { FetchStatus } from '@/core/enums'
 import { formatSecondsDateTime } from '@/near-end/codec'
 import { DamagedFrame, LinkTimeout } from '@/near-end/errors'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
-import { joinBytes } from '@/near-end/records/qxd-file'
 import { splicQxdFileHeadersAndSave } from '@/near-end/records/record-files'
 import { RecordBusinessType, type WaveRecord } from '@/near-end/records/types'
 import { decodeWave } from '@/near-end/records/wave-curves'
@@ -18,7 +17,7 @@ import {
   waveFrameData,
   waveIndexKey,
 } from '@/near-end/sci/frames'
-import { merge2DArrayTo1DWithLittleEndian, parseHeader } from '@/near-end/sci/layout'
+import { joinBytes, merge2DArrayTo1DWithLittleEndian, parseHeader } from '@/near-end/sci/layout'
 import { answerOrNothing, collectFrames, sendWithRetries } from '@/near-end/sci/request'
 import { RecordScope, type AcquisitionRun } from './run'
 import { recordSource, savedRecord } from './saved-record'

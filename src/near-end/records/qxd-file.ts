@@ -1,6 +1,7 @@
 import {
   createUint8Array,
   getTotalLength,
+  joinBytes,
   parseHeader,
   setFieldValue,
   type FieldLayout,
@@ -30,16 +31,6 @@ type Fields = Record<string, number | string>
 function block(layout: FieldLayout, fields: Fields = {}): Uint8Array {
   const bytes = createUint8Array(layout)
   for (const [name, value] of Object.entries(fields)) setFieldValue(bytes, layout, name, value)
-  return bytes
-}
-
-export function joinBytes(parts: readonly Uint8Array[]): Uint8Array {
-  const bytes = new Uint8Array(parts.reduce((total, part) => total + part.length, 0))
-  let offset = 0
-  for (const part of parts) {
-    bytes.set(part, offset)
-    offset += part.length
-  }
   return bytes
 }
 

@@ -1,7 +1,7 @@
 import { decModbusToPowerstage } from './address'
 import { FaultWaveSubCommand, FrameHeader, SciCommand, SciFrameLength } from './commands'
 import { buildFrameBufferWithCRC, verifyCRC } from './crc16'
-import { getTotalLength, numberToLittleEndianBytes, parseHeader, readUnsigned } from './layout'
+import { getTotalLength, joinBytes, numberToLittleEndianBytes, parseHeader, readUnsigned } from './layout'
 
 /** The first bytes of every reply. */
 export const SciFrameHead = [
@@ -181,9 +181,7 @@ export function createFrameCutter(): (chunk: Uint8Array, now?: number) => Uint8A
   return (chunk, now = Date.now()) => {
     // Bytes that have waited too long for the rest of their frame.
     const old = now - waitingSince > longestFrameTime ? rest.length : 0
-    const bytes = new Uint8Array(rest.length + chunk.length)
-    bytes.set(rest)
-    bytes.set(chunk, rest.length)
+    const bytes = joinBytes([rest, chunk])
     const frames: Uint8Array[] = []
     let at = 0
     while (bytes.length - at >= SciFrameLength.PARAM_READ) {

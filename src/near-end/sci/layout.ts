@@ -118,6 +118,16 @@ export function numberToLittleEndianBytes(value: number, count: number): number[
 export const stringToUint8Array = (text: string): Uint8Array =>
   Uint8Array.from(text, (character) => character.charCodeAt(0))
 
+export function joinBytes(parts: readonly Uint8Array[]): Uint8Array {
+  const bytes = new Uint8Array(parts.reduce((total, part) => total + part.length, 0))
+  let offset = 0
+  for (const part of parts) {
+    bytes.set(part, offset)
+    offset += part.length
+  }
+  return bytes
+}
+
 /** Two-digit hexadecimal texts of all values, in the fields' order. */
 export const objToLittleEndianBytes = (
   fields: Record<string, { value: number | readonly number[]; byteLength: number }>,

@@ -1,7 +1,7 @@
 import { markRaw, ref, shallowRef, watch, type Ref } from 'vue'
 import { defineStore } from 'pinia'
 import { isDeviceApWifi } from '@/core/phone-bridge/wifi'
-import { staticUrl } from '@/core/settings/static-url'
+import { fetchJson, staticUrl } from '@/core/settings/static-url'
 import type { UpgradeStatus } from '@/core/enums'
 import { phone } from '@/phone'
 import { tableCatalogue, type TableFamily } from './catalogue'
@@ -81,7 +81,7 @@ export const useWifiStore = defineStore(
      * point, which leads to no server. A table that can't be had stays away, and the next call asks for it again.
      */
     async function loadJsonFile(): Promise<void> {
-      const read = tableReader(fetchJson)
+      const read = tableReader((path) => fetchJson(staticUrl(path)))
       loading ??= Promise.all([
         fill('debug-group-config', groupJsonData, read),
         fill('debug-special-param-config', specia1ParamJsonData, read),
@@ -128,12 +128,6 @@ export const useWifiStore = defineStore(
     },
   },
 )
-
-async function fetchJson(path: string): Promise<unknown> {
-  const reply = await fetch(staticUrl(path))
-  if (!reply.ok) throw new Error(`${path} answered ${reply.status}`)
-  return reply.json()
-}
 
 async function fill<Table extends object>(
   family: TableFamily,

@@ -1,5 +1,5 @@
 import { PhoneError } from '../capability'
-import { HttpFailure, type Http, type HttpReply, type HttpRequest } from '../http'
+import { HttpFailure, readJson, type Http, type HttpReply, type HttpRequest } from '../http'
 
 const failure = (message: string) =>
   new PhoneError(message === HttpFailure.ABORT ? 'cancelled' : 'failed', message)
@@ -29,14 +29,6 @@ function isRaw(body: unknown): body is BodyInit {
     ArrayBuffer.isView(body) ||
     body instanceof FormData
   )
-}
-
-export function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return text
-  }
 }
 
 async function send(request: HttpRequest, signal: AbortSignal): Promise<HttpReply> {

@@ -1,4 +1,5 @@
 import type { KeyValueStorage } from '../storage'
+import { createListeners } from './listeners'
 
 type Area = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> & { keys(): string[] }
 
@@ -29,14 +30,14 @@ function browserArea(): Area {
 }
 
 export function createStorage(area: Area = browserArea()): KeyValueStorage {
-  const fullListeners = new Set<(key: string) => void>()
+  const full = createListeners<string>()
 
   function write(key: string, text: string): boolean {
     try {
       area.setItem(key, text)
       return true
     } catch {
-      for (const listener of fullListeners) listener(key)
+      full.tell(key)
       return false
     }
   }
@@ -59,10 +60,7 @@ export function createStorage(area: Area = browserArea()): KeyValueStorage {
     },
     remove: area.removeItem,
     keys: area.keys,
-    onFull(listener) {
-      fullListeners.add(listener)
-      return () => void fullListeners.delete(listener)
-    },
+    onFull: full.on,
     text: {
       getItem: area.getItem,
       setItem: (key, value) => void write(key, value),

@@ -1,6 +1,5 @@
-import type { HttpReply, HttpUpload } from '../http'
+import { readJson, type HttpReply, type HttpUpload } from '../http'
 import { readFile } from './file-store'
-import { readJson } from './http'
 
 /** `fetch` tells no progress of what it sends. */
 export async function upload(options: HttpUpload, signal: AbortSignal): Promise<HttpReply> {

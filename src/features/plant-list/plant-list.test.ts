@@ -1,0 +1,107 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { getAppPlantMatrixApi, getPlantStatusApi } from '@/api/plant'
+import type { PlantListItem, PlantListQuery } from '@/core/records/plant'
+import { boundsOfSlider, capacityLabel, capacityPresets } from './capacity'
+import { signalImage } from './signal-image'
+import { usePlantList } from './use-plant-list'
+
+vi.mock(import('@/api/plant'), async (original) => ({
+  ...(await original()),
+  getAppPlantMatrixApi: vi.fn<() => never>() as never,
+  getPlantStatusApi: vi.fn<() => never>() as never,
+}))
+
+const envelope = <T>(result: T, code = 10000) => ({ code, result, success: true, message: '', timestamp: 0 })
+
+/** Plants by their numbers. */
+let cloud: Partial<PlantListItem>[]
+const asked: PlantListQuery[] = []
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  asked.length = 0
+  cloud = Array.from({ length: 23 }, (_, index) => ({ id: String(index), name: 'old' }))
+  vi.mocked(getPlantStatusApi).mockResolvedValue(envelope({ sumNumber: 23 }) as never)
+  vi.mocked(getAppPlantMatrixApi).mockImplementation(async (query) => {
+    asked.push(query)
+    const { pageNo, pageSize } = query
+    const records = cloud.slice((pageNo - 1) * pageSize, pageNo * pageSize)
+    return envelope({ records, total: cloud.length, current: pageNo, pages: 3 }) as never
+  })
+})
+
+describe('the list of plants', () => {
+  it('loads three pages of 23 plants and stops, all asked for alike', async () => {
+    const list = usePlantList()
+    await list.refresh()
+    list.setFilter({ kwpMin: 5, country: 'not for the cloud' })
+    for (let page = 0; page < 4; page++) await list.loadMore()
+    expect(list.rows.value).toHaveLength(23)
+    expect(asked.map(({ pageNo, share, kwpMin }) => [pageNo, share, kwpMin])).toEqual([
+      [1, '', ''],
+      [2, '', ''],
+      [3, '', ''],
+    ])
+    await list.start()
+    expect(asked[3]).toMatchObject({ pageNo: 1, share: 1, kwpMin: 5 })
+    expect(asked[3]).not.toHaveProperty('country')
+  })
+
+  it('shows a mere visitor what he may visit, and learns nothing from a failure', async () => {
+    vi.mocked(getAppPlantMatrixApi).mockResolvedValueOnce(envelope(null, 10001) as never)
+    cloud[0]!.isOnlyVisitor = true
+    const list = usePlantList()
+    await list.refresh()
+    expect([list.state.value, list.plantListQuery.share]).toEqual(['failed', ''])
+    await list.refresh()
+    expect(list.plantListQuery.share).toBe(2)
+    expect(list.isFiltered.value).toBe(false)
+  })
+
+  it('updates the page of the opened plant in its place, and all when plants have come or gone', async () => {
+    const list = usePlantList()
+    await list.refresh()
+    await list.loadMore()
+    cloud = cloud.map((plant) => ({ ...plant, name: 'new' }))
+    list.setOpened(12)
+    await list.refresh()
+    const names = () => (list.rows.value as PlantListItem[]).map(({ name }) => name)
+    expect(names().slice(8, 12)).toEqual(['old', 'old', 'new', 'new'])
+    cloud.splice(12, 1)
+    await list.refresh()
+    expect(names()).toEqual(Array.from({ length: 10 }, () => 'new'))
+  })
+})
+
+describe('installed capacity', () => {
+  it.each([
+    [0, 100, '', '', ''],
+    [0, 30, '', 20, '0-20kWp'],
+    [30, 50, 20, 100, '20-100kWp'],
+    [50, 50, 100, 100, '100kWp'],
+    [70, 100, 1000, '', '1000kWp+'],
+    [100, 100, 5000, '', '5000kWp+'],
+    [0, 0, '', 0, '0kWp'],
+  ])('thumbs at %d and %d', (left, right, kwpMin, kwpMax, label) => {
+    const bounds = boundsOfSlider(left, right)
+    expect(bounds).toEqual({ kwpMin, kwpMax })
+    expect(capacityLabel(bounds)).toBe(label)
+  })
+
+  it('a preset puts the thumbs on its bounds', () => {
+    for (const { range, kwpMin, kwpMax } of capacityPresets) {
+      expect(boundsOfSlider(...range)).toEqual({ kwpMin: kwpMin || '', kwpMax })
+    }
+  })
+})
+
+it.each([
+  [undefined, '705', 'gprs-0'],
+  ['--', '708', 'gprs-0'],
+  [10, '705', 'gprs-25'],
+  ['35', '705', 'gprs-50'],
+  [71, '707', 'wifi-100'],
+])('signal of %s per cent', (percent, type, picture) => {
+  expect(signalImage(percent, type)).toContain(`/${picture}.svg`)
+})

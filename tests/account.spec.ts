@@ -1,0 +1,170 @@
+import { expect, test, type Page } from '@playwright/test'
+
+const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+type Site = 'china' | 'intl'
+
+/** The app in English at the login page of a site. */
+async function openLogin(page: Page, site: Site): Promise<void> {
+  await page.addInitScript((serverSite) => {
+    if (localStorage.getItem('lang')) return
+    const put = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value))
+    put('lang', 'en_US')
+    put('locale', {
+      lang: 'en_US',
+      currentSelectedLang: 'en_US',
+      serverSite,
+      hasInitServerSiteAndI18n: true,
+    })
+    put('guide', { hasShowBrandGuide: true })
+  }, { china: 1, intl: 2 }[site])
+  await page.goto(site === 'china' ? '/#/pages/login/login' : '/#/pages/international/login/index')
+}
+
+async function signIn(page: Page, userName: string, password: string): Promise<void> {
+  await field(page, 'User name, phone or email').fill(userName)
+  await field(page, 'Password').fill(password)
+  const consent = page.getByRole('checkbox').last()
+  if (!(await consent.isChecked())) await consent.check()
+  await button(page, 'Sign in').click()
+}
+
+async function fillPasswords(page: Page, old: string, fresh: string, again = fresh): Promise<void> {
+  await field(page, 'Enter the current password').fill(old)
+  await field(page, 'Enter the new password').fill(fresh)
+  await field(page, 'Enter the new password again').fill(again)
+}
+
+test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
+  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
+  await page.request.post('/sim/reset')
+})
+
+test('China: a weak password is changed before the app opens', async ({ page }) => {
+  await openLogin(page, 'china')
+  await signIn(page, 'beginner', '123456')
+  const top = shown(page, 'ModifyPassword')
+  await expect(top).toContainText('Your password is too weak')
+
+  // Nobody is signed in by a refusal, nor by a reload.
+  await fillPasswords(page, '1234567', 'sunny-day7')
+  await button(page, 'Confirm').click()
+  await expect(top).toContainText('The old password is wrong')
+  await expect(field(page, 'Enter the new password')).toHaveValue('sunny-day7')
+  await page.reload()
+  await expect(shown(page, 'Login')).toBeVisible()
+
+  await signIn(page, 'beginner', '123456')
+  await fillPasswords(page, '123456', '123456', 'sunny-day7')
+  await expect(top.getByText('Use 8 to 20 characters')).toBeVisible()
+  await field(page, 'Enter the new password').fill('sunny-day7')
+  await button(page, 'Confirm').click()
+  await expect(shown(page, 'Overview')).toBeVisible()
+  const stored = await page.evaluate(() => location.href + JSON.stringify(localStorage))
+  expect(stored).not.toContain('sunny-day7')
+
+  await page.getByText('Me', { exact: true }).click()
+  await button(page, 'Sign out').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
+  await signIn(page, 'beginner', 'sunny-day7')
+  await expect(shown(page, 'Overview')).toBeVisible()
+})
+
+test('a password that was changed without a sign-in after it leads to the login page', async ({ page }) => {
+  await openLogin(page, 'china')
+  await signIn(page, 'beginner', '123456')
+  await fillPasswords(page, '123456', 'sunny-day7')
+  await page.request.post('/sim/faults', { data: { path: '/auth/sysAuth/login', kind: 'refused' } })
+  await button(page, 'Confirm').click()
+  await expect(page.getByText('Password changed. Please sign in again')).toBeVisible()
+  await expect(shown(page, 'Login')).toBeVisible()
+  await expect(field(page, 'User name, phone or email')).toHaveValue('beginner')
+})
+
+test('International: a changed password signs in again', async ({ page }) => {
+  await openLogin(page, 'intl')
+  await signIn(page, 'beginner', '123456')
+  await expect(shown(page, 'IntlHome')).toBeVisible()
+  await page.goto('/#/pages/international/my/modify-password/modifyPassword')
+  await fillPasswords(page, '123456', 'sunny-day7', 'sunny-day8')
+  await button(page, 'Confirm').click()
+  await expect(page.getByText('The passwords do not match')).toBeVisible()
+  await field(page, 'Enter the new password again').fill('sunny-day7')
+  await button(page, 'Confirm').click()
+
+  await expect(shown(page, 'Intl_Login')).toBeVisible()
+  await page.reload()
+  await expect(shown(page, 'Intl_Login')).toBeVisible()
+  await signIn(page, 'beginner', 'sunny-day7')
+  await expect(shown(page, 'IntlHome')).toBeVisible()
+})
+
+test('another phone number is proved by a code', async ({ page }) => {
+  await openLogin(page, 'china')
+  await signIn(page, 'owner', 'Solar2026')
+  await expect(shown(page, 'Overview')).toBeVisible()
+  await page.getByText('Me', { exact: true }).click()
+  await page.getByRole('button', { name: /139\*{4}0003/ }).click()
+  await page.getByRole('button', { name: 'Phone number' }).click()
+
+  const top = shown(page, 'ModifyPhone')
+  await field(page, 'Phone number').fill('12900000009')
+  await button(page, 'Get code').click()
+  await expect(top).toContainText('Enter a valid phone number')
+  await field(page, 'Phone number').fill('13900000009')
+  await button(page, 'Get code').click()
+  await expect(top).toContainText('Resend in 60s')
+  await page.keyboard.type('000000')
+  await expect(top).toContainText('The verification code is wrong')
+  await page.keyboard.type('123456')
+  await expect(shown(page, 'Account')).toContainText('13900000009')
+})
+
+test('an account is deleted after its code and a clear yes', async ({ page }) => {
+  await openLogin(page, 'china')
+  await signIn(page, 'owner', 'Solar2026')
+  await page.getByText('Me', { exact: true }).click()
+  await page.getByRole('button', { name: /139\*{4}0003/ }).click()
+  await page.getByRole('button', { name: 'Delete account' }).click()
+  await expect(field(page, 'Phone number')).toHaveValue('13900000003')
+  await button(page, 'Get code').click()
+  await expect(page.getByText('Resend in 60s')).toBeVisible()
+  await page.keyboard.type('123456')
+
+  const last = shown(page, 'Logoff').getByRole('button', { name: 'Delete account' })
+  await expect(last).toBeDisabled()
+  await page.getByText('I understand this').click()
+  await last.click()
+  await expect(shown(page, 'Login')).toBeVisible()
+  await expect(field(page, 'User name, phone or email')).toHaveValue('')
+  await signIn(page, 'owner', 'Solar2026')
+  await expect(page.getByText('The account or password is wrong')).toBeVisible()
+})
+
+test('the firm that counts is the one found for the last text', async ({ page }) => {
+  await openLogin(page, 'intl')
+  await signIn(page, 'owner', 'Solar2026')
+  await expect(shown(page, 'IntlHome')).toBeVisible()
+  await page.goto('/#/pages/international/my/account/modifySuperior')
+  const top = shown(page, 'Intl_ModifySuperior')
+  const wanted = field(page, 'Parent distributor')
+  await wanted.fill('distributor@solvane.test')
+  await expect(top).toContainText('Helios Installations / distributor@solvane.test')
+  await wanted.fill('nobody@solvane.test')
+  await expect(top).toContainText('No such distributor')
+  await expect(top).not.toContainText('Helios')
+
+  // An answer that comes late belongs to a text that is gone.
+  await page.request.post('/sim/faults', { data: { path: 'findDistributor', kind: 'slow', delay: 700 } })
+  const late = page.waitForResponse((reply) => /distributor@/.test(reply.request().postData() ?? ''))
+  await wanted.fill('distributor@solvane.test')
+  await wanted.fill('somebody@solvane.test')
+  await late
+  await expect(top).toContainText('No such distributor')
+  await button(page, 'Clear').click()
+  const change = page.waitForRequest(/updateSuperior/)
+  await button(page, 'Confirm').click()
+  expect((await change).postDataJSON()).toEqual({ pid: '' })
+})
