@@ -1,4 +1,4 @@
-import { expect, test, type Page } from '@playwright/test'
+import { expect, fault, test, type Page } from './app'
 
 const themes = { default: 'zh_CN', dark: 'zh_CN', intl: 'en_US', intlDark: 'en_US' }
 
@@ -65,9 +65,7 @@ test('texts from outside show and run nothing', async ({ page }) => {
   expect(await page.evaluate(() => 'ran' in window)).toBe(false)
 })
 
-test('files go to the cloud, and a failed one can be sent again', async ({ page, context, baseURL }) => {
-  await context.addCookies([{ name: 'world', value: 'gallery-upload', url: baseURL! }])
-  await page.request.post('/sim/reset')
+test('files go to the cloud, and a failed one can be sent again', async ({ page }) => {
   const account = { userName: 'owner', password: 'Solar2026', loginWay: 1 }
   const login = await page.request.post('/intl/api/auth/sysAuth/login', { data: account })
   const { token } = (await login.json()).result
@@ -75,8 +73,12 @@ test('files go to the cloud, and a failed one can be sent again', async ({ page,
   await page.route('**/ossUpload', (route) =>
     route.continue({ headers: { ...route.request().headers(), token } }),
   )
-  const fault = { path: '/manage/fileUpload/ossUpload', kind: 'refused', code: 10001, message: 'Full' }
-  await page.request.post('/sim/faults', { data: fault })
+  await fault(page, {
+    path: '/manage/fileUpload/ossUpload',
+    kind: 'refused',
+    code: 10001,
+    message: 'Full',
+  })
 
   await page.goto('/gallery.html?theme=intl&lang=en_US&section=Uploads')
   const attachments = page.locator('.qx-upload-file')

@@ -8,7 +8,7 @@ const fault = (page: Page, data: object) => page.request.post('/sim/faults', { d
 const today = (page: Page) => home(page).locator('.tile', { hasText: 'Daily generation' })
 
 /** The International home in English, past its guide page. */
-async function start(page: Page, lackInfoType = 0): Promise<void> {
+async function start(page: Page, { lackInfoType = 0, phone = '' } = {}): Promise<void> {
   const data = { userName: 'owner', password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
   const { result } = await (await page.request.post('/intl/api/auth/sysAuth/login', { data })).json()
   const session = { token: result.token, userInformation: { ...result, lackInfoType, permissionLevel: 5 } }
@@ -21,7 +21,7 @@ async function start(page: Page, lackInfoType = 0): Promise<void> {
     put('guide', { hasShowBrandGuide: true })
     put('users', users)
   }, session)
-  await page.goto('/#/pages/international/home/index')
+  await page.goto(`/${phone}#/pages/international/home/index`)
   await expect(home(page)).toBeVisible()
 }
 
@@ -113,6 +113,18 @@ test('nothing moves when slow figures come, and a failure leaves what is known',
   await expect(today(page)).toContainText(/\d [kM]Wh/)
 })
 
+test('the chart shows the day that it is where the user is', async ({ page }) => {
+  const result = { dateStr: '2031-05-01', yearMonthStr: '2031-05', yearStr: '2031' }
+  await fault(page, { path: '/now/timezone', kind: 'answer', result })
+  await start(page)
+  const asked = page.waitForRequest(
+    (request) => /getUserTrendCurve/.test(request.url()) && request.postDataJSON().dateStr === '2031-05-01',
+  )
+  await tab(page, 'Statistics').click()
+  await asked
+  await expect(home(page).getByRole('button', { name: '2031-05-01' })).toBeVisible()
+})
+
 test('a tab without its permission is not there, and the home opens on the next one', async ({ page }) => {
   const result = ['ViewServicePageTabbarButton', 'ViewMyPageTabbarButton', 'Alarm']
   await fault(page, { path: '/getButtonByUserId', kind: 'answer', result })
@@ -128,12 +140,11 @@ test('a newcomer is asked for an address once, then led to the first plant', asy
   const counts = { sumNumber: 0, onlineNumber: 0, offlineNumber: 0, alarmNumber: 0, unboundNumber: 0 }
   await fault(page, { path: '/getAppPlantMatrix', kind: 'answer', result: none, count: 9 })
   await fault(page, { path: '/getPlantStatus', kind: 'answer', result: counts, count: 9 })
-  await start(page, 2)
+  await start(page, { lackInfoType: 2 })
   await expect(page.getByRole('alertdialog')).toContainText('no email address')
   await page.getByRole('button', { name: 'Skip' }).click()
   const guide = page.getByRole('dialog', { name: 'Tap here to create your plant' })
   await expect(guide).toBeVisible()
-  await page.waitForTimeout(800); await page.screenshot({ path: '/tmp/guide.png' })
   const [drawn, real] = await Promise.all([
     guide.getByRole('button', { name: 'Create plant' }).boundingBox(),
     tab(page, 'Create plant').locator('.qx-tabbar__icon').boundingBox(),
@@ -149,4 +160,29 @@ test('a newcomer is asked for an address once, then led to the first plant', asy
   await page.goBack()
   await expect(home(page).getByText('Tap to create a plant')).toBeVisible()
   await expect(guide).toBeHidden()
+})
+
+test('a tab under forced upgrade gives way to an open one, where the user can stay', async ({ page }) => {
+  const version = { versionCode: 999, versionName: '9.0.0', releaseFlag: 0 }
+  const menuUrlList = ['pages/international/home/index/2']
+  await fault(page, { path: '/getAppVersion', kind: 'answer', count: 9, result: version })
+  await fault(page, { path: '/getForceUpgradeUrlList', kind: 'answer', count: 9, result: { menuUrlList } })
+  const closedPages = () => page.waitForResponse(/getForceUpgradeUrlList/)
+  const known = closedPages()
+  await start(page, { phone: '?phone=android' })
+  await known
+  await tab(page, 'Statistics').click()
+  await page.getByRole('dialog').getByRole('button').last().click()
+  await expect(home(page).getByText('Plant01')).toBeVisible()
+
+  const askedAgain = closedPages()
+  await page.evaluate(() => {
+    const { sim } = window as unknown as { sim: { hide: () => void; show: () => void } }
+    sim.hide()
+    sim.show()
+  })
+  await askedAgain
+  await tab(page, 'Service').click()
+  await expect(home(page).getByRole('heading', { name: 'Service center' })).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
 })

@@ -1,48 +1,17 @@
 import { readFileSync } from 'node:fs'
-import { expect, test, type Page } from '@playwright/test'
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
 
-const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
-
-interface Start {
-  /** The demo site without it. */
-  as?: string
-  lackInfoType?: number
-}
-
-/** Starts the China site in English, past its guide page. */
-async function start(page: Page, { as, lackInfoType }: Start = {}) {
-  let session: object | undefined
-  if (as) {
-    const data = { userName: as, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
-    const reply = await page.request.post('/china/api/auth/sysAuth/login', { data })
-    const { result } = await reply.json()
-    session = { token: result.token, userInformation: { ...result, lackInfoType, permissionLevel: 5 } }
-  }
-  await page.addInitScript((users) => {
-    if (localStorage.getItem('lang')) return
-    const put = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value))
-    put('lang', 'en_US')
-    put('locale', {
-      lang: 'en_US',
-      currentSelectedLang: 'en_US',
-      serverSite: 1,
-      hasInitServerSiteAndI18n: true,
-    })
-    put('guide', { hasShowBrandGuide: true })
-    if (users) put('users', users)
-    else put('isDemoSite', true)
-  }, session)
+/** Opens the overview of the China site, the demo site's unless somebody is signed in. */
+async function start(page: Page, as?: string, lackInfoType = 0) {
+  await knowPhone(page, {
+    as,
+    session: lackInfoType ? { userInformation: { id: '1', lackInfoType } } : undefined,
+  })
   await page.goto('/#/pages/overview/overview')
   await expect(shown(page, 'Overview')).toBeVisible()
 }
 
-const fault = (page: Page, data: object) => page.request.post('/sim/faults', { data })
 const cloud = (path: string) => `/monitor/user/${path}`
-
-test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
-  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
-  await page.request.post('/sim/reset')
-})
 
 test.describe('overview', () => {
   test('the demo site: figures, periods, full screen and the way to the plants', async ({ page }) => {
@@ -80,7 +49,7 @@ test.describe('overview', () => {
     for (const path of [cloud('getStatisticsDataByUserId'), '/monitor/statistics/powerPlant']) {
       await fault(page, { path, kind: 'slow', delay: 1500 })
     }
-    await start(page, { as: 'owner' })
+    await start(page, 'owner')
     const overview = shown(page, 'Overview')
     const chart = overview.locator('.statistics')
     await expect(overview.getByRole('button', { name: 'Online' })).toHaveText(/^--/)
@@ -105,7 +74,7 @@ test.describe('overview', () => {
   })
 
   test('asks once for a missing email address', async ({ page }) => {
-    await start(page, { as: 'owner', lackInfoType: 2 })
+    await start(page, 'owner', 2)
     await expect(page.getByRole('alertdialog')).toContainText('no email address')
     await page.getByRole('button', { name: 'Add now' }).click()
     await expect(shown(page, 'ModifyEmail')).toBeVisible()
@@ -127,7 +96,7 @@ test.describe('operation reports', () => {
     )
 
   test('a report is found, read and saved as one sharp picture', async ({ page }) => {
-    await start(page, { as: 'owner' })
+    await start(page, 'owner')
     await fault(page, { path: '/getReportList', kind: 'refused' })
     await open(page, 'ReportList')
     await expect(shown(page, 'ReportList').getByText('Server error')).toBeVisible()
@@ -162,7 +131,7 @@ test.describe('operation reports', () => {
   })
 
   test('a section that fails leaves the others, and back leaves the full screen first', async ({ page }) => {
-    await start(page, { as: 'owner' })
+    await start(page, 'owner')
     await fault(page, { path: '/incomeDailyMonthReport', kind: 'refused' })
     await open(page, 'ReportDetails', { type: 'month', date: '2024-02' })
     const report = page.locator('#report')
@@ -177,7 +146,7 @@ test.describe('operation reports', () => {
   })
 
   test('a switch shows only what the cloud has taken', async ({ page }) => {
-    await start(page, { as: 'owner' })
+    await start(page, 'owner')
     await open(page, 'ReportSetting')
     const [month, year] = [page.getByRole('switch').first(), page.getByRole('switch').last()]
     await expect(month).toBeChecked()

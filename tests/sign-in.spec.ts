@@ -1,4 +1,4 @@
-import { expect, test, type Page } from '@playwright/test'
+import { expect, shown, test, type Page } from './app'
 
 const sites = [
   {
@@ -31,17 +31,8 @@ const sites = [
   },
 ]
 
-const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
-
 /** A phone that has never seen the app, up to the login page. */
-async function firstStart(
-  page: Page,
-  world: string,
-  words: (typeof sites)[number],
-  address = '/',
-): Promise<void> {
-  await page.context().addCookies([{ name: 'world', value: world, domain: 'localhost', path: '/' }])
-  await page.request.post('/sim/reset')
+async function firstStart(page: Page, words: (typeof sites)[number], address = '/'): Promise<void> {
   await page.clock.install()
   await page.goto(address)
   await page.getByRole('button', { name: words.skip }).click()
@@ -56,7 +47,7 @@ for (const words of sites) {
   test.describe(`${words.site} site`, () => {
     test.use({ locale: words.locale })
 
-    test.beforeEach(({ page }, { testId }) => firstStart(page, testId, words))
+    test.beforeEach(({ page }) => firstStart(page, words))
 
     async function signIn(page: Page, password: string): Promise<void> {
       await page.getByLabel(words.account).fill('owner')
@@ -105,7 +96,7 @@ for (const words of sites) {
 test.describe('with a code', () => {
   const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
   const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-  test.beforeEach(({ page }, { testId }) => firstStart(page, testId, sites[0]!))
+  test.beforeEach(({ page }) => firstStart(page, sites[0]!))
 
   test('a lost password is replaced', async ({ page }) => {
     await button(page, 'Forgot password?').click()
@@ -151,10 +142,8 @@ test.describe('with a code', () => {
 test.describe('with another app', () => {
   test.use({ locale: 'zh-CN' })
 
-  test('an Apple identity finds its account once, and then signs in by itself', async ({ page }, {
-    testId,
-  }) => {
-    await firstStart(page, testId, sites[1]!, '/?phone=ios')
+  test('an Apple identity finds its account once, and then signs in by itself', async ({ page }) => {
+    await firstStart(page, sites[1]!, '/?phone=ios')
     const apple = page.getByRole('button', { name: '通过Apple登录' })
     await page.getByRole('checkbox').last().check()
     await page.getByRole('button', { name: '微信登录' }).click()

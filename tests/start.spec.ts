@@ -1,7 +1,6 @@
-import { expect, test, type Page } from '@playwright/test'
+import type { KnownPhone } from '../tools/known-phone.mjs'
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
 
-const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
-const fault = (page: Page, data: object) => page.request.post('/sim/faults', { data })
 const open = (page: Page, name: string, kind: 'push' | 'replaceAll' = 'push') =>
   page.evaluate(([way, route]) => (window as unknown as AppWindow).app.navigator[way](route), [
     kind,
@@ -21,45 +20,11 @@ interface AppWindow {
   sim: Sim
 }
 
-interface Known {
-  /** Signed in; the demo site without it. */
-  as?: string
-  international?: boolean
-  /** More of what the phone has stored. Texts are stored as they are. */
-  stored?: Record<string, unknown>
-  address?: string
-}
-
 /** A phone that knows the app already. Its clock stands still until a test moves it. */
-async function start(page: Page, { as, international, stored, address = '/' }: Known = {}): Promise<void> {
-  let session: object | undefined
-  if (as) {
-    const data = { userName: as, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
-    const reply = await page.request.post(`/${international ? 'intl' : 'china'}/api/auth/sysAuth/login`, {
-      data,
-    })
-    const { token, id, userName } = (await reply.json()).result
-    const buttonsPermissions = ['OperateReport', 'ModuleRepurchase']
-    session = { token, userInformation: { id, userName, permissionLevel: 5 }, buttonsPermissions }
-  }
-  const entries = {
-    lang: 'en_US',
-    locale: {
-      lang: 'en_US',
-      currentSelectedLang: 'en_US',
-      serverSite: international ? 2 : 1,
-      hasInitServerSiteAndI18n: true,
-    },
-    guide: { hasShowBrandGuide: true },
-    ...(session ? { users: session } : { isDemoSite: true }),
-    ...stored,
-  }
-  await page.addInitScript((known) => {
-    if (localStorage.getItem('guide')) return
-    for (const [key, value] of Object.entries(known)) {
-      localStorage.setItem(key, typeof value === 'string' && key !== 'lang' ? value : JSON.stringify(value))
-    }
-  }, entries)
+async function start(page: Page, { address = '/', ...known }: KnownPhone & { address?: string } = {}) {
+  // The messages after the start depend on what the user may see.
+  const session = { buttonsPermissions: ['OperateReport', 'ModuleRepurchase'] }
+  await knowPhone(page, { session, ...known })
   await page.clock.install()
   await page.goto(address)
   await page.waitForFunction(() => (window as unknown as Partial<AppWindow>).app?.ready)
@@ -67,11 +32,6 @@ async function start(page: Page, { as, international, stored, address = '/' }: K
 
 const home = '/#/pages/overview/overview'
 const onPhone = `/?phone=android${home.slice(1)}`
-
-test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
-  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
-  await page.request.post('/sim/reset')
-})
 
 test.describe('going back', () => {
   test('closes a dialog on the bottom page, then pages one by one', async ({ page }) => {

@@ -4,6 +4,7 @@
 import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { installPackages, needChromium } from './install.mjs'
+import { knowPhone } from './known-phone.mjs'
 
 installPackages()
 const { values, positionals } = parseArgs({
@@ -40,6 +41,7 @@ if (!url) {
 const browser = await chromium.launch({ executablePath: needChromium(), args: ['--disable-gpu'] })
 const lang = values.lang ?? (values.site === 'intl' ? 'en_US' : 'zh_CN')
 const page = await browser.newPage({
+  baseURL: url,
   viewport: { width: Number(values.width), height: Number(values.height) },
   deviceScaleFactor: 2,
   isMobile: true,
@@ -51,45 +53,9 @@ page.on('console', (message) => message.type() === 'error' && problems.push(mess
 page.on('pageerror', (error) => problems.push(String(error)))
 page.on('response', (reply) => reply.status() >= 400 && problems.push(`${reply.status()} ${reply.url()}`))
 
-const session = ['demo', 'nobody'].includes(values.as) ? undefined : await signIn(values.as)
-
-async function signIn(userName) {
-  const site = values.site === 'intl' ? 'intl' : 'china'
-  const reply = await fetch(new URL(`/${site}/api/auth/sysAuth/login`, url), {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ userName, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }),
-  })
-  const { result, message } = await reply.json()
-  if (!result?.token) throw new Error(`${userName} could not sign in: ${message}`)
-  return {
-    token: result.token,
-    userInformation: { ...result, permissionLevel: result.devicePermissionLevel ?? 5 },
-    allRememberPasswordUsers: [],
-    menuPermissions: [],
-    buttonsPermissions: [],
-  }
-}
-await page.addInitScript(
-  ({ site, theme, lang, as, session }) => {
-    if (localStorage.getItem('shot')) return
-    localStorage.setItem('shot', '1')
-    const put = (key, value) => localStorage.setItem(key, JSON.stringify(value))
-    put('lang', lang)
-    put('locale', {
-      lang,
-      serverSite: site === 'intl' ? 2 : 1,
-      hasInitServerSiteAndI18n: true,
-      currentSelectedLang: lang,
-      languageTypeList: [],
-    })
-    put('alarmNotifyPop', { isFollowSystemStore: false, currentTheme: theme })
-    put('guide', { hasShowBrandGuide: true })
-    if (as === 'demo') put('isDemoSite', true)
-    if (session) put('users', session)
-  },
-  { ...values, lang, session },
-)
+const { as, site, theme } = values
+const stored = { alarmNotifyPop: { isFollowSystemStore: false, currentTheme: theme } }
+await knowPhone(page, { as, site, lang, stored })
 await page.goto(url)
 await page.waitForFunction(() => window.app?.ready, undefined, { timeout: 60_000 })
 const result = await page.evaluate(

@@ -1,6 +1,7 @@
 import {
   HttpFailure,
   PhoneError,
+  readJson,
   type Files,
   type Http,
   type HttpReply,
@@ -8,7 +9,7 @@ import {
   type NetworkStatus,
   type Tcp,
 } from '@/phone'
-import { readJson, task } from '@/phone/browser/http'
+import { task } from '@/phone/browser/http'
 import { createListeners } from '@/phone/browser/listeners'
 import type { SimHttpReply, SimHttpRequest, SimHttpServer, SimNetwork, SimWorld } from './world'
 

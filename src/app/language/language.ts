@@ -9,7 +9,6 @@ import { isInternationalSite, useLocaleStore, type LanguageEntry } from '@/core/
 import { settings } from '@/core/settings/settings'
 import { fetchJson } from '@/core/settings/static-url'
 import { phone } from '@/phone'
-import { updateTabBarItems } from '@/app/navigation/tab-bar-items'
 
 /** The first row that the phone's language starts with wins, so "pt-br" stands before "pt". */
 const phoneLanguages: [start: string, code: string][] = [
@@ -63,7 +62,6 @@ export async function changeLanguage(choice: string): Promise<void> {
   void downloadPacks().catch(() => undefined)
   // Countries and products are named in the new language, too.
   void useGirdCodeStore().setGridCodeCache()
-  if (!isInternationalSite()) updateTabBarItems()
 }
 
 /** The tenant's own texts, of the languages in use: all of them would cost a phone a megabyte at each start. */
@@ -121,5 +119,4 @@ async function leaveLostLanguage(previous: LanguageEntry[], list: LanguageEntry[
   locale.setLang(lang)
   await useLanguage(lang)
   void downloadPacks().catch(() => undefined)
-  if (!isInternationalSite()) updateTabBarItems()
 }

@@ -5,7 +5,7 @@ import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
 import { phone } from '@/phone'
 
-export interface PushExtras {
+interface PushExtras {
   type?: string
   id?: string
   flowOrderId?: string
@@ -18,7 +18,7 @@ const markRead = (id: string, type: string) =>
   void interiorSetReadExternalApi({ id, messageType: Number(type) }).catch(() => undefined)
 
 /** Opens what a tapped notification is about. */
-export function openPushMessage({ type = '', id, flowOrderId }: PushExtras): void {
+function openPushMessage({ type = '', id, flowOrderId }: PushExtras): void {
   if (type === MessageType.TRAFFIC_TIPS) {
     if (!id) return void router.push('MyOrder')
     markRead(id, type)
@@ -50,11 +50,17 @@ export async function startPushService(): Promise<void> {
   if (osName === 'android') {
     void phone.permissions.request('android.permission.POST_NOTIFICATIONS').catch(() => undefined)
   }
-  await phone.push.init()
+  try {
+    await phone.push.init()
+  } catch {
+    // Tried again with the next way through the guide page.
+    started = false
+    return
+  }
   phone.push.onNotification((event) => {
     if (newsPages.includes(router.currentName())) void useNewsStore().getInteriorParent()
     if (event.notificationEventType !== 'notificationOpened' && osName !== 'harmonyos') return
     openPushMessage(event.extras)
-    void phone.push.setBadge(0)
+    void phone.push.setBadge(0).catch(() => undefined)
   })
 }

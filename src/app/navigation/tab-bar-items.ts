@@ -11,33 +11,17 @@ const tabs: { name: RouteName; icon: string; text: string }[] = [
   { name: 'My', icon: 'my', text: 'my' },
 ]
 
-export interface TabTexts {
-  overview: string
-  station: string
-  alarm: string
-  service: string
-  my: string
-}
-
 /** Texts in the current language; a tab shows when the user's menus hold its page. */
-export function updateTabBarItems(texts: TabTexts = tabTexts()): void {
-  const inOrder = [texts.overview, texts.station, texts.alarm, texts.service, texts.my]
+export function updateTabBarItems(): void {
   const badges = tabBar.items.map((item) => item.badge)
   tabBar.setItems(
-    tabs.map(({ name, icon }, index) => ({
+    tabs.map(({ name, icon, text }, index) => ({
       name,
       icon: `inactive-${icon}`,
       activeIcon: `active-${icon}`,
-      text: inOrder[index]!,
+      text: t(`solvane.app.common.layout.${text}`),
       visible: hasMenuPagePermission(routes[name].path),
       badge: badges[index],
     })),
   )
-}
-
-export function tabTexts(): TabTexts {
-  const [overview, station, alarm, service, my] = tabs.map(({ text }) =>
-    t(`solvane.app.common.layout.${text}`),
-  )
-  return { overview: overview!, station: station!, alarm: alarm!, service: service!, my: my! }
 }

@@ -1,6 +1,7 @@
+import { inChinese } from '@/core/locale/locale-store'
 import type { ParamCurveRecord, ChartSeries } from '@/core/records/chart'
 import type { ChartContent } from './chart-option'
-import { inChinese, toPoints } from './scale'
+import { toPoints } from './scale'
 
 /** Curves with the axis that each is drawn against. */
 export interface ParameterChart {

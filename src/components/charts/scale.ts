@@ -1,9 +1,8 @@
-import { useLocaleStore } from '@/core/locale/locale-store'
+import { inChinese } from '@/core/locale/locale-store'
 import { getUnitMagnitude, unitConverter } from '@/core/units'
 import type { Points } from './chart-option'
 
-/** Chinese pages count in steps of ten thousand. */
-export const inChinese = (): boolean => useLocaleStore().lang === 'zh_CN'
+export { inChinese }
 
 /** The cloud writes gaps as null or as an empty text, and some figures as texts. */
 export const toPoints = (values: readonly unknown[] | null | undefined): Points =>

@@ -50,6 +50,9 @@ export const useLocaleStore = defineStore(
   },
 )
 
+/** Chinese pages count in steps of ten thousand. */
+export const inChinese = (): boolean => useLocaleStore().lang === 'zh_CN'
+
 /** True while the app runs on the International server site. */
 export const isInternationalSite = (): boolean =>
   useLocaleStore().serverSite === ServerSite.INTERNATIONAL_STATION

@@ -23,10 +23,15 @@ export const hasAndroidFineLocation = async (): Promise<boolean> =>
 export const checkHarmonyLocationPermission = (): Promise<boolean> =>
   ensureHarmonyPermission('ohos.permission.LOCATION')
 
+/** The phone's switch is on, and the user has not refused this app. */
+export function isIosLocationUsable(): boolean {
+  const { manager } = phone.location
+  return Boolean(manager?.locationServicesEnabled()) && manager?.authorizationStatus() !== DENIED
+}
+
 /** Where the service can't be used, a dialog with these texts leads to the settings. */
 export function checkIosLocationService(title: string, content: string): boolean {
-  const { manager } = phone.location
-  const usable = Boolean(manager?.locationServicesEnabled()) && manager?.authorizationStatus() !== DENIED
+  const usable = isIosLocationUsable()
   if (!usable) {
     void showModal({ title, content }).then((confirmed) => {
       if (confirmed) openAppSettings()

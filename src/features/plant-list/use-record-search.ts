@@ -1,9 +1,9 @@
 import { computed, ref } from 'vue'
-import { useI18n } from 'vue-i18n'
 import { devicePageApi } from '@/api/device'
 import { getAppPlantMatrixApi } from '@/api/plant'
 import { DeviceName } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
 import { useStationStore } from '@/core/plants/station-store'
 import type { DeviceRecord } from '@/core/records/device'
 import type { PlantListItem } from '@/core/records/plant'
@@ -14,7 +14,6 @@ import { steadyPages } from './steady-pages'
 
 /** Finds plants by name, or devices of a series by serial number and name, and remembers the words that found some. */
 export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
-  const { t } = useI18n()
   const store = useStationStore()
   const series = ref(start)
   /** What stands in the box, and what was last searched for; empty when the user is to see his history. */

@@ -1,15 +1,14 @@
 import { computed, ref, watch } from 'vue'
-import { useI18n } from 'vue-i18n'
 import { selectAllProductApi } from '@/api/device'
 import { DeviceName } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import type { ProductSeriesRecord } from '@/core/records/device'
 import { newestOnly } from '@/core/requests/newest-only'
 
 /** What a list or a search can be about: plants, and the product series by the names that the cloud gives them. */
 export function useSeriesNames() {
-  const { t } = useI18n()
   const products = ref<ProductSeriesRecord[]>([])
   const ask = newestOnly(selectAllProductApi)
 

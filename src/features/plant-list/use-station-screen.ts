@@ -1,9 +1,9 @@
-import { cloneDeep } from 'es-toolkit'
+import { cloneDeep, pick } from 'es-toolkit'
 import { computed, nextTick, reactive, ref, shallowRef, toRaw, watch } from 'vue'
-import { useI18n } from 'vue-i18n'
 import { getDictDetailFirstPageApi } from '@/api/dictionary'
 import { pageEvents } from '@/core/events'
 import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
 import type { DictEntry } from '@/core/records/dictionary'
@@ -42,6 +42,7 @@ const anywhere = (): Region => ({
   city: '',
   district: '',
 })
+const regionFields = Object.keys(anywhere()) as (keyof Region)[]
 const nothingChosen = () => ({
   plantTypeList: [] as number[],
   networkTypeList: [] as number[],
@@ -65,7 +66,6 @@ function useDictionary(dictKey: string) {
 
 /** Choices of the filter sheet. They reach the list only when they are confirmed, and stay while the sheet is closed. */
 export function useStationScreen(props: StationScreenProps, emit: Emit) {
-  const { t } = useI18n()
   const page = usePage()
   const toast = (key: string) => showToast(t(`solvane.app.${key}`))
 
@@ -115,7 +115,7 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
   function onGoToRegionPage(): void {
     stopWaiting?.()
     stopWaiting = pageEvents.once('onWatchRegionSelect', (region) =>
-      Object.assign(addressParams, anywhere(), region),
+      Object.assign(addressParams, anywhere(), pick(region as Region, regionFields)),
     )
     const current = Object.fromEntries(
       Object.entries(addressParams).map(([name, value]) => [name, value ?? '']),

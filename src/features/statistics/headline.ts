@@ -1,5 +1,5 @@
 import { ChartDateType, ChartRank, DeviceType } from '@/core/enums'
-import { inChinese } from '@/components/charts/scale'
+import { inChinese } from '@/core/locale/locale-store'
 import { unitConverter, type Measured } from '@/core/units'
 
 type ByPeriod = Record<ChartDateType, string>

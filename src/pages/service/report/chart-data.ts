@@ -1,6 +1,6 @@
 import { range } from 'es-toolkit'
 import type { ChartContent } from '@/components/charts/chart-option'
-import { inChinese } from '@/components/charts/scale'
+import { inChinese } from '@/core/locale/locale-store'
 import { unitConverter } from '@/core/units'
 
 export type Values = readonly (number | null)[]

@@ -1,5 +1,5 @@
-import { inChinese } from '@/components/charts/scale'
 import { t } from '@/core/locale/i18n'
+import { inChinese } from '@/core/locale/locale-store'
 import type { ReportAdditions, ReportFigures } from '@/core/records/report'
 import { unitConverter, type Measured } from '@/core/units'
 

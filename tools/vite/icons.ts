@@ -4,12 +4,12 @@ import { fileURLToPath } from 'node:url'
 import { getIconData, iconToSVG } from '@iconify/utils'
 import type { Plugin } from 'vite'
 
-const folder = fileURLToPath(new URL('../src/components/icons/', import.meta.url))
+const folder = fileURLToPath(new URL('../../src/components/icons/', import.meta.url))
 const files = { names: `${folder}glyphs.json`, drawn: `${folder}drawn.json` }
 const readJson = <T>(file: string) => JSON.parse(readFileSync(file, 'utf8')) as T
 
 /** Glyph name -> SVG body, by icon font: only what `glyphs.json` maps, from Tabler or drawn here. */
-export function readGlyphs(): Record<string, Record<string, string>> {
+function readGlyphs(): Record<string, Record<string, string>> {
   const tabler = readJson<Parameters<typeof getIconData>[0]>(
     createRequire(import.meta.url).resolve('@iconify-json/tabler/icons.json'),
   )

@@ -1,0 +1,88 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope, nextTick, reactive } from 'vue'
+import { pageEvents } from '@/core/events'
+import { useStationScreen } from './use-station-screen'
+
+const { push, toasts, shows } = vi.hoisted(() => ({
+  push: vi.fn<(name: string, params: object) => void>(),
+  toasts: [] as string[],
+  shows: [] as (() => void)[],
+}))
+vi.mock('@/core/navigation/page', () => ({ usePage: () => ({ push }) }))
+vi.mock('@/core/session/demo-site', () => ({ isDemoMode: () => false }))
+vi.mock('@/api/dictionary', () => ({ getDictDetailFirstPageApi: async () => undefined }))
+vi.mock('@/runtime', async (original) => ({
+  ...(await original<object>()),
+  onShow: (handler: () => void) => shows.push(handler),
+  showToast: (text: string) => toasts.push(text),
+}))
+
+const emit = vi.fn<(name: string, values?: object) => void>()
+const sent = () => emit.mock.calls.filter(([name]) => name === 'update-screen-parameter').at(-1)?.[1]
+
+function open(deviceType: string) {
+  const props = reactive({ deviceType, shareType: 1, defaultShareType: 1 })
+  return { props, screen: effectScope().run(() => useStationScreen(props, emit as never))! }
+}
+beforeEach(() => {
+  setActivePinia(createPinia())
+  vi.clearAllMocks()
+  toasts.length = 0
+  shows.length = 0
+})
+
+it('takes its own region only, and gives it back to the picker', () => {
+  const { screen } = open('PowerPlant')
+  const bavaria = {
+    countryCode: '276',
+    provinceCode: '27609',
+    cityCode: null,
+    country: 'Germany',
+    province: 'Bavaria',
+    type: 1,
+  }
+  screen.onGoToRegionPage()
+  shows.forEach((show) => show())
+  pageEvents.emit('onWatchRegionSelect', bavaria)
+  expect(screen.regionLabel.value).toBe('')
+
+  screen.onGoToRegionPage()
+  pageEvents.emit('onWatchRegionSelect', bavaria)
+  expect(screen.regionLabel.value).toBe('Bavaria/Germany')
+  screen.onConfirm()
+  expect(sent()).toMatchObject({ countryCode: '276', provinceCode: '27609', share: 1, pageNo: 1 })
+  screen.onGoToRegionPage()
+  expect(push).toHaveBeenLastCalledWith('SelectRegion', {
+    ...{ countryCode: '276', provinceCode: '27609', cityCode: '', districtCode: '' },
+    ...{ country: 'Germany', province: 'Bavaria', city: '', district: '' },
+  })
+  screen.onReset()
+  expect(sent()).toMatchObject({ countryCode: '', provinceCode: '' })
+})
+
+it('keeps the last kind of plant, and what is chosen later out of what was confirmed', () => {
+  const { screen } = open('PowerPlant')
+  screen.toggleKind('plantTypeList', 3)
+  screen.toggleKind('plantTypeList', 3)
+  expect(toasts).toEqual(['solvane.app.component.screen.stationScreenTips4'])
+  screen.onConfirm()
+  screen.toggleKind('plantTypeList', 1)
+  expect(sent()).toMatchObject({ plantTypeList: [3] })
+})
+
+it.each([
+  ['', '', '6'],
+  ['5', '', '7'],
+  ['10', '10', '8'],
+  ['10', '9.5', '8'],
+])('refuses a rated power from "%s" to "%s"', async (min, max, tip) => {
+  const { props, screen } = open('Inverter')
+  Object.assign(screen.screenMenuParameters, { minRatedPower: min, maxRatedPower: max })
+  screen.onConfirm()
+  expect(toasts).toEqual([`solvane.app.component.screen.stationScreenTips${tip}`])
+  expect(emit).not.toHaveBeenCalled()
+  props.deviceType = 'PCS'
+  await nextTick()
+  expect(screen.screenMenuParameters.minRatedPower).toBe('')
+})
