@@ -33,6 +33,8 @@ export default defineConfig(({ command, mode }) => {
     ],
     resolve: { alias: { '@': `${root}src`, '@sim': `${root}sim` } },
     css: { postcss: { plugins: [rpx()] } },
+    // Pages hang on a virtual module: a package that is found with the first visit reloads the app.
+    optimizeDeps: { entries: ['index.html', 'src/**/*.{ts,vue}', '!src/**/*.{test,bench,d}.ts'] },
     build: {
       outDir: mode === 'sim' ? 'dist-sim' : 'dist',
       manifest: true,

@@ -1,25 +1,11 @@
-import { expect, test, type Page } from '@playwright/test'
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
 
-const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-type Site = 'china' | 'intl'
-
 /** The app in English at the login page of a site. */
-async function openLogin(page: Page, site: Site): Promise<void> {
-  await page.addInitScript((serverSite) => {
-    if (localStorage.getItem('lang')) return
-    const put = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value))
-    put('lang', 'en_US')
-    put('locale', {
-      lang: 'en_US',
-      currentSelectedLang: 'en_US',
-      serverSite,
-      hasInitServerSiteAndI18n: true,
-    })
-    put('guide', { hasShowBrandGuide: true })
-  }, { china: 1, intl: 2 }[site])
+async function openLogin(page: Page, site: 'china' | 'intl'): Promise<void> {
+  await knowPhone(page, { as: 'nobody', site })
   await page.goto(site === 'china' ? '/#/pages/login/login' : '/#/pages/international/login/index')
 }
 
@@ -36,11 +22,6 @@ async function fillPasswords(page: Page, old: string, fresh: string, again = fre
   await field(page, 'Enter the new password').fill(fresh)
   await field(page, 'Enter the new password again').fill(again)
 }
-
-test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
-  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
-  await page.request.post('/sim/reset')
-})
 
 test('China: a weak password is changed before the app opens', async ({ page }) => {
   await openLogin(page, 'china')
@@ -76,7 +57,7 @@ test('a password that was changed without a sign-in after it leads to the login 
   await openLogin(page, 'china')
   await signIn(page, 'beginner', '123456')
   await fillPasswords(page, '123456', 'sunny-day7')
-  await page.request.post('/sim/faults', { data: { path: '/auth/sysAuth/login', kind: 'refused' } })
+  await fault(page, { path: '/auth/sysAuth/login', kind: 'refused' })
   await button(page, 'Confirm').click()
   await expect(page.getByText('Password changed. Please sign in again')).toBeVisible()
   await expect(shown(page, 'Login')).toBeVisible()
@@ -157,7 +138,7 @@ test('the firm that counts is the one found for the last text', async ({ page })
   await expect(top).not.toContainText('Helios')
 
   // An answer that comes late belongs to a text that is gone.
-  await page.request.post('/sim/faults', { data: { path: 'findDistributor', kind: 'slow', delay: 700 } })
+  await fault(page, { path: 'findDistributor', kind: 'slow', delay: 700 })
   const late = page.waitForResponse((reply) => /distributor@/.test(reply.request().postData() ?? ''))
   await wanted.fill('distributor@solvane.test')
   await wanted.fill('somebody@solvane.test')

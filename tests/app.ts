@@ -1,7 +1,22 @@
 import { test as base, type Page } from '@playwright/test'
+import type { SimControls } from '../sim/phone/world'
+import type { Navigator } from '../src/runtime/navigator'
 
 export { expect, type Page } from '@playwright/test'
 export { knowPhone } from '../tools/known-phone.mjs'
+
+declare global {
+  interface Window {
+    /** What `openFirstPage` hands to tests. */
+    app?: {
+      ready: boolean
+      open: (name: string, params?: Record<string, unknown>) => Promise<string>
+      navigator: Navigator
+    }
+    /** The simulated phone of an address with `?phone=`. */
+    sim: SimControls
+  }
+}
 
 /** Each test has a simulated cloud of its own, which begins anew. */
 export const test = base.extend<{ ownCloud: void }>({

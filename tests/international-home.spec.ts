@@ -1,34 +1,16 @@
-import { expect, test, type Page } from '@playwright/test'
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
 
-const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
 const home = (page: Page) => shown(page, 'IntlHome')
 const tab = (page: Page, name: string) =>
   home(page).getByRole('navigation').getByRole('button', { name, exact: true })
-const fault = (page: Page, data: object) => page.request.post('/sim/faults', { data })
 const today = (page: Page) => home(page).locator('.tile', { hasText: 'Daily generation' })
 
 /** The International home in English, past its guide page. */
-async function start(page: Page, { lackInfoType = 0, phone = '' } = {}): Promise<void> {
-  const data = { userName: 'owner', password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
-  const { result } = await (await page.request.post('/intl/api/auth/sysAuth/login', { data })).json()
-  const session = { token: result.token, userInformation: { ...result, lackInfoType, permissionLevel: 5 } }
-  await page.addInitScript((users) => {
-    if (localStorage.getItem('lang')) return
-    const put = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value))
-    const locale = { lang: 'en_US', currentSelectedLang: 'en_US', serverSite: 2 }
-    put('lang', 'en_US')
-    put('locale', { ...locale, hasInitServerSiteAndI18n: true })
-    put('guide', { hasShowBrandGuide: true })
-    put('users', users)
-  }, session)
+async function start(page: Page, { phone = '', ...user } = {} as { phone?: string; lackInfoType?: number }) {
+  await knowPhone(page, { as: 'owner', site: 'intl', user })
   await page.goto(`/${phone}#/pages/international/home/index`)
   await expect(home(page)).toBeVisible()
 }
-
-test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
-  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
-  await page.request.post('/sim/reset')
-})
 
 test('first start abroad, a look around the demo home, and out again', async ({ page }) => {
   await page.goto('/')

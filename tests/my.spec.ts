@@ -1,34 +1,12 @@
-import { expect, test, type Page } from '@playwright/test'
-
-const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
 
 /** The My tab of the China site in English, on the demo site unless somebody signs in. */
-async function openMyTab(page: Page, userName?: string): Promise<void> {
-  let session: object | undefined
-  if (userName) {
-    const data = { userName, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
-    const { result } = await (await page.request.post('/china/api/auth/sysAuth/login', { data })).json()
-    session = { token: result.token, userInformation: { ...result, permissionLevel: 5 } }
-  }
-  await page.addInitScript((users) => {
-    if (localStorage.getItem('lang')) return
-    const put = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value))
-    const locale = { lang: 'en_US', currentSelectedLang: 'en_US', serverSite: 1 }
-    put('lang', 'en_US')
-    put('locale', { ...locale, hasInitServerSiteAndI18n: true })
-    put('guide', { hasShowBrandGuide: true })
-    if (users) put('users', users)
-    else put('isDemoSite', true)
-  }, session)
+async function openMyTab(page: Page, as?: string): Promise<void> {
+  await knowPhone(page, { as })
   await page.goto('/#/pages/overview/overview')
   await page.getByText('Me', { exact: true }).click()
   await expect(shown(page, 'My')).toBeVisible()
 }
-
-test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
-  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
-  await page.request.post('/sim/reset')
-})
 
 const signOut = (page: Page) => page.getByRole('button', { name: 'Sign out' })
 const dialog = (page: Page) => page.getByRole('alertdialog')
@@ -49,9 +27,7 @@ test('an owner looks at the account, changes the photo and signs out', async ({ 
   await page.goBack()
 
   // A refusal leaves the question open, to be tried again.
-  await page.request.post('/sim/faults', {
-    data: { path: '/auth/sysAuth/logout', kind: 'refused', count: 1 },
-  })
+  await fault(page, { path: '/auth/sysAuth/logout', kind: 'refused', count: 1 })
   await signOut(page).click()
   await dialog(page).getByRole('button', { name: 'OK' }).click()
   await expect(page.getByText('Refused')).toBeVisible()

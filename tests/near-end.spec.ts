@@ -1,13 +1,12 @@
-import { expect, test, type JSHandle, type Page } from '@playwright/test'
+import type { JSHandle } from '@playwright/test'
 import type * as NearEnd from '../sim/devices/near-end'
 import type { SimSite } from '../sim/devices/site'
-import type { SimControls } from '../sim/phone/world'
+import { expect, test, type Page } from './app'
 
 declare global {
   interface Window {
     nearEnd: () => Promise<typeof NearEnd>
     site: SimSite
-    sim: SimControls
   }
 }
 

@@ -2,11 +2,8 @@ import { readFileSync } from 'node:fs'
 import { expect, fault, knowPhone, shown, test, type Page } from './app'
 
 /** Opens the overview of the China site, the demo site's unless somebody is signed in. */
-async function start(page: Page, as?: string, lackInfoType = 0) {
-  await knowPhone(page, {
-    as,
-    session: lackInfoType ? { userInformation: { id: '1', lackInfoType } } : undefined,
-  })
+async function start(page: Page, as?: string, user?: object): Promise<void> {
+  await knowPhone(page, { as, user })
   await page.goto('/#/pages/overview/overview')
   await expect(shown(page, 'Overview')).toBeVisible()
 }
@@ -74,7 +71,7 @@ test.describe('overview', () => {
   })
 
   test('asks once for a missing email address', async ({ page }) => {
-    await start(page, 'owner', 2)
+    await start(page, 'owner', { lackInfoType: 2 })
     await expect(page.getByRole('alertdialog')).toContainText('no email address')
     await page.getByRole('button', { name: 'Add now' }).click()
     await expect(shown(page, 'ModifyEmail')).toBeVisible()
@@ -85,15 +82,8 @@ test.describe('overview', () => {
 })
 
 test.describe('operation reports', () => {
-  const open = (page: Page, name: string, params?: object) =>
-    page.evaluate(
-      ([route, given]) =>
-        (window as unknown as { app: { open: (...args: unknown[]) => Promise<unknown> } }).app.open(
-          route,
-          given,
-        ),
-      [name, params] as const,
-    )
+  const open = (page: Page, name: string, params?: Record<string, unknown>) =>
+    page.evaluate(([route, given]) => window.app!.open(route, given), [name, params] as const)
 
   test('a report is found, read and saved as one sharp picture', async ({ page }) => {
     await start(page, 'owner')

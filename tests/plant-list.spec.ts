@@ -1,31 +1,10 @@
-import { expect, test, type Page } from '@playwright/test'
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
 
-const shown = (page: Page, name: string) => page.locator(`.page:not(.page--hidden)[data-page="${name}"]`)
-const fault = (page: Page, data: object) => page.request.post('/sim/faults', { data })
 const PLANTS = '/device/plantPowerPlantModel/getAppPlantMatrix'
 
 /** Opens the International home in English; without a name the demo site's. */
-async function start(page: Page, userName?: string) {
-  let users: object | undefined
-  if (userName) {
-    const data = { userName, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
-    const { result } = await (await page.request.post('/intl/api/auth/sysAuth/login', { data })).json()
-    users = { token: result.token, userInformation: { ...result, permissionLevel: 5 } }
-  }
-  await page.addInitScript((session) => {
-    if (localStorage.getItem('lang')) return
-    const put = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value))
-    put('lang', 'en_US')
-    put('locale', {
-      lang: 'en_US',
-      currentSelectedLang: 'en_US',
-      serverSite: 2,
-      hasInitServerSiteAndI18n: true,
-    })
-    put('guide', { hasShowBrandGuide: true })
-    if (session) put('users', session)
-    else put('isDemoSite', true)
-  }, users)
+async function start(page: Page, as?: string) {
+  await knowPhone(page, { as, site: 'intl' })
   await page.goto('/#/pages/international/home/index')
   const home = shown(page, 'IntlHome')
   await expect(home).toBeVisible()
@@ -35,11 +14,6 @@ async function start(page: Page, userName?: string) {
     status: (name: string) => home.getByRole('tab', { name }),
   }
 }
-
-test.beforeEach(async ({ page, context, baseURL }, { testId }) => {
-  await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
-  await page.request.post('/sim/reset')
-})
 
 test('a thousand plants: next pages, a plant, and back to where the list was', async ({ page }) => {
   const { home, cards, status } = await start(page, 'distributor')

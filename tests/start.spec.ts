@@ -1,24 +1,10 @@
+import type { SimControls } from '../sim/phone/world'
 import type { KnownPhone } from '../tools/known-phone.mjs'
 import { expect, fault, knowPhone, shown, test, type Page } from './app'
 
 const open = (page: Page, name: string, kind: 'push' | 'replaceAll' = 'push') =>
-  page.evaluate(([way, route]) => (window as unknown as AppWindow).app.navigator[way](route), [
-    kind,
-    name,
-  ] as const)
-const simulated = (page: Page, action: (sim: Sim) => void) => page.evaluate(`(${action})(window.sim)`)
-
-interface Sim {
-  log: string[]
-  join: (ssid?: string) => void
-  notify: (event: { extras: object }) => void
-  hide: () => void
-  show: () => void
-}
-interface AppWindow {
-  app: { ready: boolean; navigator: Record<'push' | 'replaceAll', (name: string) => Promise<string>> }
-  sim: Sim
-}
+  page.evaluate(([way, route]) => window.app!.navigator[way](route), [kind, name] as const)
+const simulated = (page: Page, action: (sim: SimControls) => void) => page.evaluate(`(${action})(window.sim)`)
 
 /** A phone that knows the app already. Its clock stands still until a test moves it. */
 async function start(page: Page, { address = '/', ...known }: KnownPhone & { address?: string } = {}) {
@@ -27,7 +13,7 @@ async function start(page: Page, { address = '/', ...known }: KnownPhone & { add
   await knowPhone(page, { session, ...known })
   await page.clock.install()
   await page.goto(address)
-  await page.waitForFunction(() => (window as unknown as Partial<AppWindow>).app?.ready)
+  await page.waitForFunction(() => window.app?.ready)
 }
 
 const home = '/#/pages/overview/overview'
@@ -141,7 +127,7 @@ test.describe('messages after the start', () => {
   const offer = (page: Page, changes: Partial<typeof version> = {}) =>
     fault(page, { path: '/getAppVersion', kind: 'answer', count: 9, result: { ...version, ...changes } })
   const installed = (page: Page) =>
-    page.evaluate(() => (window as unknown as AppWindow).sim.log.filter((line) => line.startsWith('install')))
+    page.evaluate(() => window.sim.log.filter((line) => line.startsWith('install')))
 
   /** The queue waits for its answers, then five seconds. */
   async function untilMessage(page: Page, text: string): Promise<void> {

@@ -5,6 +5,8 @@ export interface KnownPhone {
   as?: string
   site?: 'china' | 'intl'
   lang?: string
+  /** More of the signed-in user's record. */
+  user?: object
   /** More of the stored sign-in. */
   session?: object
   /** More of what the phone has stored. Texts are stored as they are. */

@@ -2,7 +2,8 @@
  * Gives a page of Playwright what a phone has stored that knows the app: past its guide pages, with a language, on the
  * demo site or signed in to the simulated cloud. For the browser tests and the picture tool.
  */
-export async function knowPhone(page, { as = 'demo', site = 'china', lang = 'en_US', session, stored } = {}) {
+export async function knowPhone(page, known = {}) {
+  const { as = 'demo', site = 'china', lang = 'en_US', user, session, stored } = known
   const entries = {
     lang,
     locale: {
@@ -14,12 +15,12 @@ export async function knowPhone(page, { as = 'demo', site = 'china', lang = 'en_
     guide: { hasShowBrandGuide: true },
   }
   if (as === 'demo') entries.isDemoSite = true
-  else if (as !== 'nobody') entries.users = { ...(await signIn(page, site, as)), ...session }
+  else if (as !== 'nobody') entries.users = { ...(await signIn(page, site, as, user)), ...session }
   await page.addInitScript(
-    (known) => {
+    (phone) => {
       // What the app has stored since must survive a reload.
       if (localStorage.getItem('guide')) return
-      for (const [key, value] of Object.entries(known)) {
+      for (const [key, value] of Object.entries(phone)) {
         const isText = typeof value === 'string' && key !== 'lang'
         localStorage.setItem(key, isText ? value : JSON.stringify(value))
       }
@@ -28,13 +29,13 @@ export async function knowPhone(page, { as = 'demo', site = 'china', lang = 'en_
   )
 }
 
-async function signIn(page, site, userName) {
+async function signIn(page, site, userName, more) {
   const data = { userName, password: 'Solar2026', loginWay: 1, loginType: 'app', captchaBO: {} }
   const reply = await page.request.post(`/${site}/api/auth/sysAuth/login`, { data })
   const { result, message } = await reply.json()
   if (!result?.token) throw new Error(`${userName} could not sign in: ${message}`)
   return {
     token: result.token,
-    userInformation: { ...result, permissionLevel: result.devicePermissionLevel ?? 5 },
+    userInformation: { ...result, permissionLevel: result.devicePermissionLevel ?? 5, ...more },
   }
 }

@@ -15,6 +15,8 @@ export interface User extends UserInfoRecord {
   /** Whoever manages this account may sign in as it. */
   managerId: string | null
   pushOff: boolean
+  /** Registered in this world: has no plant but those created in it. */
+  isNewcomer?: boolean
   settings: GeneralSettings
 }
 

@@ -100,6 +100,8 @@ const recordedId = (plantId: string): string =>
 
 async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
   const { plants } = call.world
+  const added = plants.added.map((plant) => listItem(withStatus(call, plant)))
+  if (call.user.isNewcomer) return plants.apply(added)
   const recorded =
     (
       await call.demo<PagedResult<PlantListItem>>(`${PLANTS}/getAppPlantMatrix`, {
@@ -108,7 +110,6 @@ async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
       })
     )?.records ?? []
   const customers = call.user.roleKey === UserRole.DISTRIBUTOR ? customerPlants(recorded) : []
-  const added = plants.added.map((plant) => listItem(withStatus(call, plant)))
   return plants.apply([...added, ...recorded, ...customers])
 }
 
@@ -354,6 +355,15 @@ const emptyWhenNew =
     return emptied(await demo(undefined, { ...body, plantId: stationIDs.STATIONID_TWO }), nothing)
   }
 
+const USER_FIGURES = [
+  'getStatisticsDataByUserId',
+  'getPowerCapacityByUserId',
+  'getChartDataByUserId',
+  'getUserTrendCurve',
+]
+const emptyForNewcomers = async ({ user, demo }: AnyCall) =>
+  user.isNewcomer ? emptied(await demo(), 0) : demo()
+
 const match = ({ id, userName, phone, email }: User) => ({ id, userName, phone, email })
 const isNamed = (user: User, text: string) =>
   Boolean(text) && [user.userName, user.phone, user.email, user.orgName].includes(text)
@@ -363,6 +373,7 @@ interface TypedContact {
 }
 
 export const routes: Routes = {
+  ...Object.fromEntries(USER_FIGURES.map((name) => [`/monitor/user/${name}`, emptyForNewcomers])),
   [`${PLANTS}/getAppPlantMatrix`]: async (call: Call<PlantListQuery>) => {
     return paged(await found(call as AnyCall, call.body), call.body)
   },

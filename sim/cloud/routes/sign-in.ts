@@ -85,6 +85,7 @@ function register({ world, body }: Call<Registration>) {
     nickname: body.nickname || body.orgName || userName,
     phone: body.phone || null,
     email: body.email || null,
+    isNewcomer: true,
     ...binding(body),
   })
   world.users.push(user)

@@ -3,11 +3,11 @@ import { getOssPathApi, getTenantLangListByIdApi } from '@/api/settings'
 import { LanguageChoice, TenantCode } from '@/core/enums'
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
 import { isSuccess } from '@/core/http/envelope'
+import { fetchJson } from '@/core/http/fetch-json'
 import { cloudUrl } from '@/core/http/http-client'
 import { FALLBACK_LANGUAGE, setPack, useLanguage, type MessagePack } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore, type LanguageEntry } from '@/core/locale/locale-store'
 import { settings } from '@/core/settings/settings'
-import { fetchJson } from '@/core/settings/static-url'
 import { phone } from '@/phone'
 
 /** The first row that the phone's language starts with wins, so "pt-br" stands before "pt". */
@@ -38,7 +38,9 @@ export function resolveLang(): string {
     const info = phone.storage.get<{ osLanguage?: string; appLanguage?: string }>('systemInfo')
     const osLanguage = normalized(info?.osLanguage ?? globalThis.navigator?.language)
     const appLanguage = normalized(info?.appLanguage)
-    const offers = (code: string) => locale.languageTypeList.some((entry) => entry.lang === code)
+    // At the very first start the tenant's list is still on its way: all languages come with the app.
+    const list = locale.languageTypeList
+    const offers = (code: string) => !list.length || list.some((entry) => entry.lang === code)
     const row = phoneLanguages.find(([start, code]) => offers(code) && osLanguage.startsWith(start))
     if (row) return row[1]
     if (appLanguage === 'zh-hans') return 'zh_CN'

@@ -25,10 +25,10 @@ const palette = [
 ]
 
 /** Colour of the curve at a position. */
-export const curveColor = (index: number, international: boolean): string =>
+const curveColor = (index: number, international: boolean): string =>
   international && index % palette.length === 0 ? '#648EEF' : palette[index % palette.length]!
 
-export const displayedUnit = (unit: string | null | undefined): string =>
+const displayedUnit = (unit: string | null | undefined): string =>
   inChinese() && unit?.toUpperCase() === 'KWH' ? '度' : (unit ?? '')
 
 /** Curves in the unit of the first one stand against the left axis, all others against the right one. */

@@ -1,7 +1,8 @@
 import { ref, shallowRef } from 'vue'
 import { defineStore } from 'pinia'
 import { useLocaleStore } from '@/core/locale/locale-store'
-import { fetchJson, staticUrl } from '@/core/settings/static-url'
+import { fetchJson } from '@/core/http/fetch-json'
+import { staticUrl } from '@/core/settings/static-url'
 import { groupByCountry, identityOf, mergeGridCodes, type GridCodeGroup } from './merge'
 import type { GridCodeCountry, GridCodeStandard } from './types'
 

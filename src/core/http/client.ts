@@ -144,9 +144,11 @@ export function createHttpClient(options: HttpClientOptions) {
       return Promise.reject(error)
     }
     const ownPage = top === (config.headers?.routerUrl ?? '')
-    if (accessPoint || message === HttpFailure.ABORT || !ownPage || isNearEndPage(top)) return Promise.reject(error)
+    if (accessPoint || message === HttpFailure.ABORT || !ownPage || isNearEndPage(top))
+      return Promise.reject(error)
     if (message === HttpFailure.TIMEOUT) return retryRequest(key, error, 'timeout')
-    if (message.includes(HttpFailure.UNREACHABLE) && config.initNetwortStatus) return retryRequest(key, error, 'fail')
+    if (message.includes(HttpFailure.UNREACHABLE) && config.initNetwortStatus)
+      return retryRequest(key, error, 'fail')
     options.say('networkError')
     return Promise.reject(error)
   }
@@ -192,8 +194,6 @@ export function createHttpClient(options: HttpClientOptions) {
     },
   }
 }
-
-export type HttpClient = ReturnType<typeof createHttpClient>
 
 function toWire(config: RequestConfig): WireRequest {
   const base = config.baseURL ?? ''

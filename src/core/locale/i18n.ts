@@ -1,5 +1,6 @@
 import { createI18n } from 'vue-i18n'
-import { fetchJson, staticUrl } from '@/core/settings/static-url'
+import { fetchJson } from '@/core/http/fetch-json'
+import { staticUrl } from '@/core/settings/static-url'
 
 /** A pack is a tree whose leaves are texts. */
 export interface MessagePack {

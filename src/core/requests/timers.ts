@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit'
 import { onScopeDispose, ref } from 'vue'
 
 /** Counts down by seconds and ends with its page. */
@@ -31,7 +32,7 @@ export function usePolling(step: () => Promise<boolean>, interval: number) {
     while (own === run) {
       const done = await step().catch(() => false)
       if (done || own !== run) return
-      await new Promise((resolve) => setTimeout(resolve, interval))
+      await delay(interval)
     }
   }
   onScopeDispose(stop)

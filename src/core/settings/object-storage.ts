@@ -2,7 +2,7 @@ import { isInternationalSite } from '@/core/locale/locale-store'
 import { settings } from './settings'
 
 /** "https://uat.cloud.example/api" keeps its pictures at "https://uatoss.cloud.example". */
-export function objectStorageBase(server: string): string {
+function objectStorageBase(server: string): string {
   const [, scheme = '', uat, host = ''] = /^(\w+:\/\/)?(uat\.)?([^/]*)/.exec(server) ?? []
   return `${scheme}${uat ? 'uatoss.' : 'oss.'}${host}`
 }

@@ -1,8 +1,10 @@
+import { pick } from 'es-toolkit'
 import { ref } from 'vue'
 import { getUserInfoApi } from '@/api/user'
 import { isSuccess } from '@/core/http/envelope'
 import type { UserInfoRecord } from '@/core/records/user'
 import { newestOnly } from '@/core/requests/newest-only'
+import { isDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 
 /** Mainland numbers only: others are too different in length to hide a fixed part. */
@@ -13,7 +15,8 @@ export const maskEmail = (email: string): string => email.replace(/^(..).*?(..@)
 
 /** The signed-in user's record; what is known stands until its successor comes. */
 export function useUserDetails(code?: string) {
-  const userDetails = ref<Partial<UserInfoRecord>>({})
+  const known = () => pick(useUsersStore().userInformation, ['userName', 'phone', 'email'])
+  const userDetails = ref<Partial<UserInfoRecord>>(isDemoMode() ? {} : known())
   const read = newestOnly(getUserInfoApi)
 
   async function queryUserInfo(): Promise<void> {

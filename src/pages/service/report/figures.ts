@@ -26,7 +26,7 @@ const comparisons = {
 } as const
 
 /** Only a month is also compared with the period before it. */
-export const growthLines = (
+const growthLines = (
   figures: ReportFigures,
   field: 'kwh' | 'income' | 'kwhPrice',
   period: ReportPeriod,

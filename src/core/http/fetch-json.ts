@@ -1,0 +1,6 @@
+/** A JSON file by its address; one that comes with the app by its `staticUrl`. */
+export async function fetchJson<Content>(address: string): Promise<Content> {
+  const reply = await fetch(address)
+  if (!reply.ok) throw new Error(`${address} answered ${reply.status}.`)
+  return (await reply.json()) as Content
+}
