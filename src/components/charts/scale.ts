@@ -2,8 +2,6 @@ import { inChinese } from '@/core/locale/locale-store'
 import { getUnitMagnitude, unitConverter } from '@/core/units'
 import type { Points } from './chart-option'
 
-export { inChinese }
-
 /** The cloud writes gaps as null or as an empty text, and some figures as texts. */
 export const toPoints = (values: readonly unknown[] | null | undefined): Points =>
   (values ?? []).map((value) => {
