@@ -95,6 +95,8 @@ test.describe('first start', () => {
     const pictures = page.locator('.guide__swiper')
     await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
     await page.locator('.guide__foot button').click()
+    // The next page is still on its way.
+    await expect(pictures).toBeVisible()
     await page.clock.runFor(300)
   }
 
@@ -110,6 +112,17 @@ test.describe('first start', () => {
     answer()
     await expect(shown(page, 'Intl_Login')).toBeVisible()
     await expect(page.getByRole('button', { name: 'International site' })).toBeVisible()
+  })
+
+  test.describe('in Spain', () => {
+    test.use({ locale: 'es-ES' })
+
+    test('the app speaks the language of the phone from the first page on', async ({ page }) => {
+      await page.route('/sim/geolocation', (route) => route.abort())
+      await page.clock.install()
+      await page.goto('/')
+      await expect(page.locator('.guide__skip')).toHaveText(/^Omitir/)
+    })
   })
 })
 

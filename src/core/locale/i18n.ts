@@ -23,6 +23,13 @@ export const i18n = createI18n({
 /** Translates outside components; reactive when read in a template or a computed value. */
 export const t = (key: string): string => i18n.global.t(key)
 
+/** Stands between a label and its value, as the language writes it. */
+export function colon(): string {
+  const lang = i18n.global.locale.value
+  if (lang.startsWith('zh')) return '：'
+  return lang === 'fr_FR' ? '\u00a0: ' : ': '
+}
+
 const loading = new Map<string, Promise<void>>()
 
 /** Packs come with the app and are loaded when first needed. */

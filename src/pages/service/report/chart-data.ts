@@ -1,5 +1,6 @@
 import { range } from 'es-toolkit'
 import type { ChartContent } from '@/components/charts/chart-option'
+import { colon } from '@/core/locale/i18n'
 import { inChinese } from '@/core/locale/locale-store'
 import { unitConverter } from '@/core/units'
 
@@ -64,7 +65,7 @@ export function compareSeries(
         values: (series.values ?? []).map((value) => (value ? round(value / divisor) : 0)),
         read: (value) => `${value} ${unit}`,
       })),
-    axes: [{ name: `${title}：${unit}`, fine: true }],
+    axes: [{ name: `${title}${colon()}${unit}`, fine: true }],
     // Of a month every fifth day, which ends at the 31st.
     interval: points > 12 ? 4 : 0,
   }
