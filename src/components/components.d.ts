@@ -19,6 +19,7 @@ declare module 'vue' {
     CheckMark: typeof import('./checkbox/CheckMark.vue')['default']
     CodeCellInput: typeof import('./code/CodeCellInput.vue')['default']
     IntlPageShell: typeof import('./shell/IntlPageShell.vue')['default']
+    LoadFailed: typeof import('./empty/LoadFailed.vue')['default']
     MakePhoneCall: typeof import('./permission/MakePhoneCall.vue')['default']
     MenuList: typeof import('./menu-list/MenuList.vue')['default']
     NoUploadPermission: typeof import('./permission/NoUploadPermission.vue')['default']

@@ -111,7 +111,6 @@ export function createNavigator(options: NavigatorOptions) {
       tabs.set(page.name, page)
       stack.push(page)
     }
-    if (Object.keys(to.params).length) page.params = to.params
     setVisible(page, true)
     moved()
     return 'done'

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { isEqual } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { timezoneApi } from '@/api/settings'
@@ -8,16 +7,8 @@ import { isSuccess } from '@/core/http/envelope'
 import type { ChartQuery, ParamCurveRecord } from '@/core/records/chart'
 import { newestOnly } from '@/core/requests/newest-only'
 import { useUsersStore } from '@/core/session/users-store'
+import { phoneDates } from '@/features/statistics/phone-dates'
 import { trendKeys } from './trend-curves'
-
-const phoneDates = () => {
-  const now = dayjs()
-  return {
-    dateStr: now.format('YYYY-MM-DD'),
-    yearMonthStr: now.format('YYYY-MM'),
-    yearStr: now.format('YYYY'),
-  }
-}
 
 /** Power or energy of all the user's plants by day, month, year and in total. */
 export function useUserTrend() {

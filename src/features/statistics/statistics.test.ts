@@ -85,7 +85,7 @@ async function card(props: InstanceType<typeof QxChartStatistics>['$props'] = {}
     },
   })
   await flushPromises()
-  const drawn = () => wrapper.find('.statistics__drawing')
+  const drawn = () => wrapper.find('.chart-stage__drawing')
   const shown = () => (drawn().exists() ? drawn().text() : undefined)
   const choose = async (period: ChartDateType) => {
     await wrapper.findAll('[role=radio]')[period - 1]!.trigger('click')
@@ -139,7 +139,7 @@ test('the newest question wins; a failure never leaves the chart of another day'
   await flushPromises()
   await calls.at(-1)!.fail()
   expect([shown(), lines()]).toEqual([undefined, []])
-  await wrapper.find('.statistics__failed button').trigger('click')
+  await wrapper.find('.load-failed button').trigger('click')
   await flushPromises()
   expect(calls.at(-1)!.body.dateStr).toBe('2024-05-15')
   await calls.at(-1)!.answer({ userKwh: 15 })
@@ -208,7 +208,7 @@ test('a list of parameters that failed is asked for again', async () => {
   await calls[0]!.fail()
   expect([calls.length, shown()]).toEqual([1, undefined])
   const retry = async () => {
-    await wrapper.find('.statistics__failed button').trigger('click')
+    await wrapper.find('.load-failed button').trigger('click')
     await flushPromises()
   }
   await retry()
@@ -227,7 +227,7 @@ test('a refresh keeps the chosen date and the chart on view, until a new day beg
   const refresh = async () => {
     void wrapper.vm.refresh()
     await flushPromises()
-    return { ...calls.at(-1)!.body, waits: wrapper.find('.statistics__loading').exists() }
+    return { ...calls.at(-1)!.body, waits: wrapper.find('.chart-stage__loading').exists() }
   }
   expect(await refresh()).toMatchObject({ type: 2, dateStr: '2024-03', waits: false })
   await calls.at(-1)!.fail()
@@ -239,10 +239,7 @@ test('a refresh keeps the chosen date and the chart on view, until a new day beg
 test('going back ends the full screen and the page is left upright', async () => {
   const { wrapper, page } = await card()
   await wrapper.find('.statistics__figures .qx-image').trigger('click')
-  expect([tabBar.hidden.value, wrapper.classes()]).toEqual([
-    true,
-    expect.arrayContaining(['statistics--full']),
-  ])
+  expect([tabBar.hidden.value, wrapper.classes()]).toEqual([true, expect.arrayContaining(['chart-full'])])
   expect(callHooks(page, 'backPress', { from: 'key' } as never).some(Boolean)).toBe(false)
   callHooks(page, 'unload')
   expect(wrapper.emitted('fullscreen-change')).toEqual([[true], [false]])

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { isEqual } from 'es-toolkit'
 import { ref, shallowRef, watchEffect } from 'vue'
 import { getDictDetailByLabelNameApi } from '@/api/dictionary'
@@ -18,6 +17,7 @@ import type { DictEntry } from '@/core/records/dictionary'
 import type { StoragePlantKwh } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
 import { useUsersStore } from '@/core/session/users-store'
+import { phoneDates } from './phone-dates'
 import { useCurveParameters, type ChartDevice } from './use-curve-parameters'
 
 export interface StatisticsProps {
@@ -48,15 +48,6 @@ interface Reading extends Asked {
 }
 
 const noDates = { dateStr: '', yearMonthStr: '', yearStr: '' }
-const phoneDates = () => {
-  const now = dayjs()
-  return {
-    dateStr: now.format('YYYY-MM-DD'),
-    yearMonthStr: now.format('YYYY-MM'),
-    yearStr: now.format('YYYY'),
-  }
-}
-
 /** Energy statistics of a user, a plant, a device or a battery: period, date and what the cloud answers for them. */
 export function useStatistics(props: StatisticsProps) {
   const ofUser = props.chartRank === ChartRank.USER_CHART_RANK
