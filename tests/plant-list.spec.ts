@@ -27,11 +27,14 @@ test('a thousand plants: next pages, a plant, and back to where the list was', a
   expect(await cards.count()).toBeLessThan(50)
   await plant.scrollIntoViewIfNeeded()
   const before = (await plant.boundingBox())!.y
-  const read = page.waitForResponse((reply) => reply.url().endsWith(PLANTS))
+  // The list may still be fetching its next page.
+  const readAgain = page.waitForResponse(
+    (reply) => reply.url().endsWith(PLANTS) && reply.request().postDataJSON().pageNo === 8,
+  )
   await plant.click()
   await expect(shown(page, 'IntlStationDetail')).toBeVisible()
   await page.goBack()
-  expect((await read).request().postDataJSON()).toMatchObject({ pageNo: 8 })
+  await readAgain
   await expect(plant).toBeVisible()
   expect((await plant.boundingBox())!.y).toBe(before)
 })
