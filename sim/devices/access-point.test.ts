@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import * as api from '@/near-end/access-point/api'
-import { LinkTimeout } from '@/near-end/errors'
+import { DamagedFrame, LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import {
   readParamValueMap,
   readParamValues,
@@ -141,7 +141,7 @@ test('the allowed range follows formula, limits or format', async () => {
     getMinAndMaxRange(formatPointTableChildrenParams([{ ...table.paramList.at(-1)!, ...row }])[0]!, device)
   expect(await range({})).toEqual({ value: '[40.5,100]&&[11,--]', label: '[40.5,100] || [11,--]' })
   expect(await range({ range_formula: '', max_value: '5' })).toMatchObject({ value: '[,5]' })
-  expect(await range({ range_formula: '' })).toMatchObject({ value: '[0,65535]' })
+  expect(await range({ range_formula: '' })).toMatchObject({ value: '[0,6553.5]' })
   expect(await range({ range_formula: '', param_format: 'time' })).toMatchObject({ value: '[--,--]' })
 })
 
@@ -180,14 +180,106 @@ test('a home network reaches the module whole', async () => {
   expect(await api.localStaStatusApi()).toMatchObject({ ConnectStatus: 1 })
 })
 
-test('a firmware file arrives as it is, and a refused one is a failure', async () => {
-  const { point } = await joinAccessPoint()
+describe('an upgrade', () => {
   const file = Uint8Array.from({ length: 70_000 }, (_, i) => i)
-  await api.localUpgradeFileApi(file)
-  expect(point.files).toEqual([file])
-  await expect(api.localUpgradeFileApi(new Uint8Array())).rejects.toThrow('400')
-  expect(await api.localUpgradeFileOldApi(new Uint8Array())).toEqual({ statusCode: 400, data: 'empty file' })
-  vi.advanceTimersByTime(30_000)
-  const status = await api.localUpgradeStatusApi({ upgrade_num: 1, sn_list: [sn] })
-  expect(status.requst_list).toEqual([{ result: 1, status: 18, percent: 100 }])
+  const request: Omit<api.LocalUpgradeRequest, 'upgrade_type'> = { upgrade_num: 1, sn_list: [sn] }
+  const state = async () => (await api.localUpgradeStatusApi(request)).requst_list[0]
+  const version = (module: { find(sn: string): { read(address: string): unknown } | undefined }) =>
+    module.find(sn)!.read('113')
+
+  test('a file arrives as it is, and goes through its steps to a new version', async () => {
+    const { module, point } = await joinAccessPoint()
+    await expect(api.localUpgradeFileApi(file)).rejects.toThrow('400')
+    await api.localUpgradeStartApi({ ...request, upgrade_type: 1 })
+    await api.localUpgradeFileApi(file)
+    expect(point.files).toEqual([file])
+    vi.advanceTimersByTime(16_000)
+    expect(await state()).toMatchObject({ result: 0, status: 10 })
+    vi.advanceTimersByTime(14_000)
+    expect(await state()).toEqual({ result: 1, status: 18, percent: 100 })
+    expect(version(module)).toBe(201_003_008)
+
+    point.upgradeFaults.failsAt = 12
+    await api.localUpgradeStartApi({ ...request, upgrade_type: 1 })
+    await api.localUpgradeFileApi(file)
+    vi.advanceTimersByTime(30_000)
+    expect(await state()).toMatchObject({ result: 2, status: 12 })
+    expect(version(module)).toBe(201_003_008)
+  })
+
+  test('a module that upgrades itself is away for a while', async () => {
+    const { module, point } = await joinAccessPoint()
+    await api.localUpgradeStartApi({ upgrade_num: 1, sn_list: [module.sn], upgrade_type: 1 })
+    await api.localUpgradeFileApi(file)
+    const away = [10, 20, 30].map((seconds) => {
+      vi.setSystemTime(Date.now() + 10_000)
+      return [seconds, point.isAway()]
+    })
+    expect(away).toEqual([
+      [10, false],
+      [20, true],
+      [30, false],
+    ])
+  })
+
+  test('parts are counted', async () => {
+    const { module } = await joinAccessPoint()
+    const announce = (index: number, size = file.length) =>
+      api.localUpgradeChunkInfoApi({
+        ...request,
+        upgrade_type: 1,
+        chunk_coun: 2,
+        current_chunk_size: size,
+        current_chunk_index: index,
+      })
+    await expect(announce(2)).rejects.toThrow('400')
+    for (const index of [1, 2]) {
+      await announce(index)
+      await api.localUpgradeFileApi(file)
+      expect(version(module)).toBe(201_003_007)
+      vi.advanceTimersByTime(30_000)
+    }
+    expect(version(module)).toBe(201_003_008)
+    await announce(1, 5)
+    await expect(api.localUpgradeFileApi(file)).rejects.toThrow('400')
+  })
+
+  test('an old module takes a file in the old way only, and then knows its devices', async () => {
+    const { point } = await joinAccessPoint({}, true)
+    await expect(api.localUpgradeStartApi({ ...request, upgrade_type: 1 })).rejects.toThrow('404')
+    await api.localUpgradeStartOldApi('firmware=32')
+    expect(await api.localUpgradeFileOldApi(new Uint8Array())).toEqual({
+      statusCode: 400,
+      data: 'empty file',
+    })
+    point.upgradeFaults.oldStatus = 500
+    expect(await api.localUpgradeFileOldApi(file)).toMatchObject({ statusCode: 500 })
+    delete point.upgradeFaults.oldStatus
+    expect(await api.localUpgradeFileOldApi(file)).toMatchObject({ statusCode: 200 })
+    expect((await api.localTopologyApi()).records).toHaveLength(2)
+  })
+
+  test('a file whose answer is lost ends, by itself or by the user', async () => {
+    await joinAccessPoint({ lose: 1 })
+    const sending = expect(api.localUpgradeFileOldApi(file)).rejects.toThrow(LinkTimeout)
+    await vi.advanceTimersByTimeAsync(150_000)
+    await sending
+    const leaving = new AbortController()
+    const left = expect(api.localUpgradeFileApi(file, { signal: leaving.signal })).rejects.toThrow(
+      LinkCancelled,
+    )
+    leaving.abort()
+    await left
+  })
+})
+
+test('a reply that is cut off is asked for again, and never read as an empty one', async () => {
+  const { answer } = await joinAccessPoint({ cut: 1 })
+  const devices = expect(api.localTopologyApi()).rejects.toThrow(DamagedFrame)
+  await vi.advanceTimersByTimeAsync(5000)
+  await devices
+  expect(answer).toHaveBeenCalledTimes(2)
+  answer.mockReturnValue(Promise.resolve({ body: null }))
+  expect(await writeParamValue(sn, 1, table.paramList[0]!)).toBe(false)
+  expect(loading.value).toBeUndefined()
 })

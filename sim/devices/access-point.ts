@@ -4,6 +4,7 @@ import type { SimDevice } from './device'
 import { noFaults, type Faults } from './faults'
 import type { SimModule } from './module'
 import { encodeRegister } from './registers'
+import { createUpgrades, type SimUpgradeFaults, type UpgradeRequest } from './upgrade'
 
 export interface SimAccessPointOptions {
   /** Between what the module answers and what the phone hears. */
@@ -16,8 +17,10 @@ export interface SimAccessPoint {
   answer: SimHttpServer
   /** Answers every read of parameters with a request to wait. */
   busy: boolean
+  readonly upgradeFaults: SimUpgradeFaults
   /** Files that were sent, newest last. */
   readonly files: Uint8Array[]
+  isAway(): boolean
 }
 
 interface ParamsRequest {
@@ -29,8 +32,8 @@ interface ParamsRequest {
 /** What answers at the module's own address while a phone is on its access point. */
 export function createAccessPoint(module: SimModule, options: SimAccessPointOptions = {}): SimAccessPoint {
   const { faults = noFaults, upgradeTime = 30_000 } = options
-  const files: Uint8Array[] = []
-  let fileSince = 0
+  const upgradeFaults: SimUpgradeFaults = {}
+  const upgrades = createUpgrades(module, upgradeTime, upgradeFaults)
 
   const ok = (body: unknown = {}): SimHttpReply => ({ body })
   const missing: SimHttpReply = { status: 404, body: 'not found' }
@@ -69,8 +72,8 @@ export function createAccessPoint(module: SimModule, options: SimAccessPointOpti
     },
     '/station/config': ({ body }) => {
       const form = new URLSearchParams(String(body))
-      module.station.join(form.get('sta_ssid') ?? '', form.get('sta_key') ?? '')
-      return ok()
+      const taken = module.station.join(form.get('sta_ssid') ?? '', form.get('sta_key') ?? '')
+      return taken ? ok() : { status: 500, body: 'not now' }
     },
     '/station/status': () => {
       const state = module.station.state()
@@ -78,33 +81,23 @@ export function createAccessPoint(module: SimModule, options: SimAccessPointOpti
       return ok({ ConnectStatus: state === 'joined' ? 1 : 0, ErrReason: 0 })
     },
     '/station/disconnect': () => ok(),
-    '/upgrade/start': () => ok(),
-    '/upgrade/chunk': () => ok(),
-    '/upgrade/file': keepFile,
-    '/upgrade/status': () => {
-      const done = fileSince ? Math.min((Date.now() - fileSince) / upgradeTime, 1) : 0
-      const status = fileSince ? 10 + Math.floor(done * 8) : 0
-      return ok({
-        requst_list: [{ result: done === 1 ? 1 : 0, status, percent: Math.floor(done * 100) }],
-      })
-    },
-    '/firmware/start': () => ok(),
-    '/firmware/file': keepFile,
-  }
-
-  function keepFile({ body }: SimHttpRequest): SimHttpReply {
-    if (!(body instanceof Uint8Array) || !body.length) return { status: 400, body: 'empty file' }
-    files.push(body)
-    fileSince = Date.now()
-    return ok()
+    '/upgrade/start': (request) => upgrades.start(bodyOf<UpgradeRequest>(request)),
+    '/upgrade/chunk': (request) => upgrades.announce(bodyOf<UpgradeRequest>(request)),
+    '/upgrade/file': ({ body }) => upgrades.take(body),
+    '/upgrade/status': (request) => ok({ requst_list: [upgrades.status(bodyOf<UpgradeRequest>(request))] }),
+    '/firmware/start': upgrades.startOld,
+    '/firmware/file': ({ body }) => upgrades.takeOld(body),
   }
 
   const point: SimAccessPoint = {
     busy: false,
-    files,
+    upgradeFaults,
+    files: upgrades.files,
+    isAway: upgrades.isAway,
     answer(request) {
       const path = request.path.split('?')[0]!
-      const service = path === '/topology' && module.withoutTopology ? undefined : services[path]
+      const known = !module.withoutTopology || /^\/(station|firmware)\//.test(path)
+      const service = known ? services[path] : undefined
       const { status, body } = service?.(request) ?? missing
       const bytes = new TextEncoder().encode(typeof body === 'string' ? body : JSON.stringify(body))
       return new Promise((resolve) => {

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { LocalDebugMode } from '@/core/enums'
-import { connectBleDevice, openBleAdapter } from '@/core/phone-bridge/bluetooth'
+import { closeBleAdapter, connectBleDevice, openBleAdapter } from '@/core/phone-bridge/bluetooth'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
 import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
 import { buildBleReadRequest, writePayload } from '@/near-end/ble/frames'
@@ -246,6 +246,62 @@ test('leaving ends whoever waits, at once and without a failure to report', asyn
   ])
   await vi.advanceTimersByTimeAsync(20_000)
   expect(write).toHaveBeenCalledOnce()
+})
+
+test('a visit that ends with the adapter leaves nothing behind for the next', async () => {
+  await joinSite()
+  const ble = useBleCommand()
+  const waiting = expect(ble.getTopoDataList()).rejects.toThrow(LinkCancelled)
+  await closeBleAdapter()
+  await waiting
+  await openBleAdapter()
+  await connectBleDevice('AA:01')
+  expect(await inTime(useBleCommand().getTopoDataList())).toHaveLength(3)
+})
+
+describe('of several modules', () => {
+  const meet = async (system: SimWorld['system'], ...times: number[]) => {
+    const peripherals = times.map((connectTime, i) =>
+      createPeripheral(createSite(), { deviceId: `AA:0${i + 1}`, connectTime }),
+    )
+    const [first] = peripherals
+    const closed = vi.fn()
+    first!.onDisconnect = closed
+    await startSimPhone({ system, peripherals })
+    setActivePinia(createPinia())
+    await openBleAdapter()
+    return { closed, store: useBluetoothStore() }
+  }
+
+  test.each(['android', 'ios', 'harmony'] as const)(
+    'the one tapped last is connected, on %s',
+    async (system) => {
+      const { closed, store } = await meet(system, 5000, 1000)
+      const late = expect(BluetoothTransport.connect('AA:01')).rejects.toThrow(LinkCancelled)
+      await vi.advanceTimersByTimeAsync(100)
+      await inTime(BluetoothTransport.connect('AA:02'))
+      expect([store.deviceId, store.isConnected]).toEqual(['AA:02', true])
+      await vi.advanceTimersByTimeAsync(5000)
+      await late
+      expect(closed).toHaveBeenCalledOnce()
+      expect([store.deviceId, store.isConnected]).toEqual(['AA:02', true])
+      await inTime(BluetoothTransport.connect('AA:01'))
+      expect(store.deviceId).toBe('AA:01')
+    },
+  )
+
+  test('one that never answers is given up, and one that connects after the user has left is closed', async () => {
+    const { closed, store } = await meet('android', 5000, Infinity)
+    await expect(inTime(BluetoothTransport.connect('AA:02'))).rejects.toThrow(LinkTimeout)
+    expect(store.isConnected).toBe(false)
+    const left = expect(BluetoothTransport.connect('AA:01')).rejects.toThrow(LinkCancelled)
+    await vi.advanceTimersByTimeAsync(100)
+    await BluetoothTransport.closeConnection()
+    await openBleAdapter()
+    await vi.advanceTimersByTimeAsync(5000)
+    await left
+    expect(closed).toHaveBeenCalledOnce()
+  })
 })
 
 test('over a bad link an answer is right or there is none', async () => {

@@ -21,6 +21,10 @@ export interface SimBluetoothOptions {
   faults?: Faults
   /** ms until it answers; may be changed at any time. */
   answerTime?: number
+  /** dBm */
+  RSSI?: number
+  /** ms until a connection stands. */
+  connectTime?: number
 }
 
 /** The module as a phone finds it over Bluetooth LE. */
@@ -53,7 +57,10 @@ export function createPeripheral(module: SimModule, options: SimBluetoothOptions
     if (frame[0] !== 0x9f || frame[1] !== 0xf9 || frame.length < headLength) return
     if (frame[6]) {
       provisioned = provisioningReply(module, frame)
-      return send(link, provisioned)
+      send(link, provisioned)
+      if (module.troubles.answerTwice) send(link, provisioned)
+      if (module.troubles.drop && module.station.state() !== 'idle') link.drop()
+      return
     }
     const view = new DataView(frame.buffer, frame.byteOffset, frame.byteLength)
     const command = view.getUint16(7, true)
@@ -73,7 +80,10 @@ export function createPeripheral(module: SimModule, options: SimBluetoothOptions
 
   return {
     deviceId,
-    name: module.sn,
+    // Searches know modules by the maker's tag.
+    name: `QX_${module.sn}`,
+    RSSI: options.RSSI,
+    connectTime: options.connectTime,
     services: [
       { uuid: '00001800-0000-1000-8000-00805F9B34FB', characteristics: [] },
       {
@@ -130,8 +140,8 @@ function execute(module: SimModule, command: number, request: Uint8Array): Uint8
       const length = view.getUint16(at + 4, true)
       const value = request.subarray(at + 8, at + 8 + length)
       const row = device.rows.get(address)
-      if (row) device.write(address, decodeRegister(row, value))
-      echo.push(...item(device, address))
+      const taken = row && device.write(address, decodeRegister(row, value))
+      echo.push(...(taken ? request.subarray(at, at + 8 + length) : item(device, address)))
       at += 8 + length
     }
     return Uint8Array.from([...head, ...echo])
@@ -168,11 +178,11 @@ function provisioningReply(module: SimModule, frame: Uint8Array): Uint8Array {
   const field = (start: number) =>
     decodeURIComponent(String.fromCharCode(...frame.subarray(start, start + 32).filter(Boolean)))
   const command = frame[6]!
-  if (command === 0x64) station.join(field(12), field(44))
+  const taken = command === 0x64 && station.join(field(12), field(44))
   const state = station.state()
   const answers: Record<number, number> = {
-    0x64: 1,
-    0x65: 1,
+    0x64: taken ? 1 : 0,
+    0x65: state === 'idle' ? 0 : 1,
     0x66: state === 'joining' ? 2 : state === 'joined' ? 1 : 0,
   }
   const reply = new Uint8Array(16)

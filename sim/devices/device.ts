@@ -1,3 +1,4 @@
+import { decodeRegister, encodeRegister } from './registers'
 import type { PointTable, PointTableParam, SpecialParamMap } from '@/near-end/tables/types'
 
 export interface SimDeviceOptions {
@@ -29,8 +30,14 @@ export interface SimDevice {
   now(): Date
   /** The raw value as a plain signed number, or a text; nothing at an address that the device lacks. */
   read(address: string | number): number | string | undefined
-  /** False when the device lacks the address. */
+  /** False when the device lacks the address, or refuses it. */
   write(address: string | number, value: number | string): boolean
+  /** Addresses that it won't let anybody set. */
+  readonly refused: Set<string>
+  /** What was set since the parameters were last saved is gone. */
+  restart(): void
+  /** Takes the version that the firmware names, else the next one, and restarts. */
+  upgrade(version?: number): void
 }
 
 /** Takes a new serial number in packed pieces of three characters. */
@@ -42,7 +49,13 @@ export function createSimDevice(options: SimDeviceOptions): SimDevice {
   let { sn } = options
   let newSerial = ''
   const rows = new Map(table?.paramList.map((row) => [row.modbus_addr, row]))
-  const stored = new Map(Object.entries(options.values ?? {}))
+  let stored = new Map(Object.entries(options.values ?? {}))
+  let saved = new Map(stored)
+  const refused = new Set<string>()
+  const saving = places.curingParameters?.[0]
+  const versions = [...rows.values()].filter(
+    ({ param_format, modbus_addr }) => param_format === 'ver' && modbus_addr !== places.gridCode?.[0],
+  )
   const live = liveRegisters(type, ratedPower, places)
 
   /** The lowest byte counts the pieces from 1; 255 ends them. */
@@ -53,9 +66,10 @@ export function createSimDevice(options: SimDeviceOptions): SimDevice {
     if (index === 255) sn = newSerial
   }
 
-  return {
+  const device: SimDevice = {
     type,
     version,
+    refused,
     get sn() {
       return sn
     },
@@ -67,18 +81,30 @@ export function createSimDevice(options: SimDeviceOptions): SimDevice {
       const row = rows.get(key)
       if (!row) return undefined
       if (key === ownSerial) return sn
+      if (key === saving) return 0
       const shown = live.get(key)?.(sunAt(now()))
       return stored.get(key) ?? (shown === undefined ? usualValue(row, now()) : toRaw(row, shown))
     },
     write(address, value) {
       const key = String(address)
-      if (key === packedSerial && !rows.has(key)) takeSerial(Number(value))
-      else if (!rows.has(key)) return false
+      const row = rows.get(key)
+      if (refused.has(key)) return false
+      if (key === packedSerial && !row) takeSerial(Number(value))
+      else if (!row) return false
       else if (key === ownSerial) sn = String(value)
-      else stored.set(key, value)
+      else if (key !== saving) stored.set(key, decodeRegister(row, encodeRegister(row, value)))
+      else if (Number(value) === 1) saved = new Map(stored)
       return true
     },
+    restart: () => void (stored = new Map(saved)),
+    upgrade(version) {
+      for (const { modbus_addr } of versions) {
+        saved.set(modbus_addr, version ?? Number(device.read(modbus_addr)) + 1)
+      }
+      device.restart()
+    },
   }
+  return device
 }
 
 export interface Sun {

@@ -1,12 +1,34 @@
 import { createSimDevice, type SimDevice, type SimDeviceOptions } from './device'
 
+/** A network that modules can be put on. */
+export interface HomeNetwork {
+  SSID: string
+  /** None: open to everybody. */
+  password?: string
+  internet?: boolean
+}
+
 export interface SimModuleOptions {
-  /** The module itself; its access point and its Bluetooth name are its serial number. */
+  /** The module itself; its access point is named by its serial number. */
   module: SimDeviceOptions
   /** Devices wired to it. */
   devices?: SimDeviceOptions[]
   /** A module from before it could list its devices. */
   withoutTopology?: boolean
+  /** What it finds around it; without a list it joins whatever it is told. */
+  homeNetworks?: readonly HomeNetwork[]
+}
+
+/** What goes wrong while the module is put on a home network; may be changed at any time. */
+export interface SimTroubles {
+  /** How many times it won't take the settings. */
+  refuse: number
+  /** Answers every Bluetooth frame twice. */
+  answerTwice: boolean
+  /** Never comes to an end with joining. */
+  pending: boolean
+  /** Drops the Bluetooth link once it has the settings. */
+  drop: boolean
 }
 
 /** A communication module on site with what is wired to it, whichever link reaches it. */
@@ -14,36 +36,47 @@ export interface SimModule {
   readonly sn: string
   /** The module first. */
   readonly devices: SimDevice[]
-  readonly withoutTopology: boolean
+  /** An upgrade teaches it. */
+  withoutTopology: boolean
   find(sn: string): SimDevice | undefined
   /** The home network that it was given. */
   readonly station: SimStation
-  /** Why the next attempts to join a network fail: 1 no signal, 2 refused, 3 no internet; 0 lets them succeed. */
-  stationFault: number
+  readonly troubles: SimTroubles
 }
 
 export interface SimStation {
-  join(ssid: string, password: string): void
+  /** False: the module won't take the settings. */
+  join(ssid: string, password: string): boolean
   state(): 'idle' | 'joining' | 'joined' | 'failed'
+  /** 1 no signal, 2 refused, 3 no internet, 4 no name; 0 for none of them. */
   reason(): number
   readonly ssid: string
   readonly password: string
 }
 
 const joiningTime = 6000
-const NAME_IS_EMPTY = 4
 
 export function createSimModule(options: SimModuleOptions): SimModule {
   const devices = [options.module, ...(options.devices ?? [])].map(createSimDevice)
   const own = devices[0]!
   const network = { ssid: '', password: '', since: 0 }
+  const troubles: SimTroubles = { refuse: 0, answerTwice: false, pending: false, drop: false }
 
-  const module: SimModule = {
+  function reason(): number {
+    if (!network.ssid) return 4
+    if (!options.homeNetworks) return 0
+    const home = options.homeNetworks.find(({ SSID }) => SSID === network.ssid)
+    if (!home) return 1
+    if ((home.password ?? '') !== network.password) return 2
+    return home.internet === false ? 3 : 0
+  }
+
+  return {
     sn: own.sn,
     devices,
     withoutTopology: options.withoutTopology ?? false,
     find: (sn) => devices.find((device) => device.sn === sn),
-    stationFault: 0,
+    troubles,
     station: {
       get ssid() {
         return network.ssid
@@ -51,14 +84,20 @@ export function createSimModule(options: SimModuleOptions): SimModule {
       get password() {
         return network.password
       },
-      join: (ssid, password) => void Object.assign(network, { ssid, password, since: Date.now() }),
-      reason: () => (network.ssid ? module.stationFault : NAME_IS_EMPTY),
+      join(ssid, password) {
+        if (troubles.refuse > 0) {
+          troubles.refuse--
+          return false
+        }
+        Object.assign(network, { ssid, password, since: Date.now() })
+        return true
+      },
+      reason,
       state() {
         if (!network.since) return 'idle'
-        if (Date.now() - network.since < joiningTime) return 'joining'
-        return module.station.reason() ? 'failed' : 'joined'
+        if (troubles.pending || Date.now() - network.since < joiningTime) return 'joining'
+        return reason() ? 'failed' : 'joined'
       },
     },
   }
-  return module
 }

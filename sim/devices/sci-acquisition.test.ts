@@ -99,6 +99,33 @@ describe('parameter files', () => {
     expect(site.store.localFaultRecordList).toEqual([])
   })
 
+  it.each([
+    ['near its end', 320],
+    ['at its start', 0],
+  ])('writes no zeros for what a link lost %s', async (_, time) => {
+    let dead = false
+    const faults: Faults = (frame, deliver) => dead || deliver(frame)
+    const { run, store } = await visit({ table, values, faults })
+    setTimeout(() => (dead = true), time)
+    const reading = finish(initGetParamFile(run('1'), [...paramList, absent!]))
+    await expect(reading).rejects.toThrow(LinkTimeout)
+    expect(files.size).toBe(0)
+    expect(store.localFaultRecordList).toEqual([])
+    await expect(finish(getAllEventRecordParam(run(1), RecordScope.ALL_RECORD))).rejects.toThrow(LinkTimeout)
+  })
+
+  it('reads again what a short silence of the link has swallowed', async () => {
+    let dead = false
+    const faults: Faults = (frame, deliver) => dead || deliver(frame)
+    const { run } = await visit({ table, values, faults })
+    setTimeout(() => (dead = true), 50)
+    setTimeout(() => (dead = false), 3000)
+    expect(await finish(initGetParamFile(run('1'), table.paramList))).toBe(FetchStatus.SUCCESS)
+    expect([...[...files.values()][0]!.subarray(232 + 12, 232 + 20)]).toEqual([
+      1, 46, 65, 0, 254, 255, 255, 255,
+    ])
+  })
+
   it('writes no file of zeros for a device that never answers', async () => {
     const { run } = await visit({ records: {} })
     await expect(finish(initGetParamFile(run(1), paramList))).rejects.toThrow(LinkTimeout)

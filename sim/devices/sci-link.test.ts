@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { verifyCRC } from '@/near-end/sci/crc16'
 import { bytesToHexString, createGetOneEventRecordFrame } from '@/near-end/sci/frames'
 import { sendWithRetries } from '@/near-end/sci/request'
@@ -100,6 +100,21 @@ describe('the link', () => {
     await reply
     expect(onProtocol).not.toHaveBeenCalled()
     expect(link.realTimeParamesValues).toEqual({})
+  })
+
+  it('closes when another device answers than the picked one', async () => {
+    const visit = async (productProtocol: string) => {
+      const onProtocol = vi.fn<(protocol: number) => void>()
+      const link = useTcpSocket(createSciLink(inverter), onProtocol, { productProtocol })
+      await link.connectWithRetry()
+      await vi.advanceTimersByTimeAsync(1000)
+      return { link, onProtocol }
+    }
+    const other = await visit('001.000.000')
+    expect(other.link.whyClosed()).toBeInstanceOf(DeviceRefusal)
+    expect(other.onProtocol).not.toHaveBeenCalled()
+    expect((await visit('600.000.000')).link.isConnected.value).toBe(true)
+    expect((await visit('')).onProtocol).toHaveBeenCalledWith(600_000_000)
   })
 
   it('ends waiting requests: a lost device is a failure, leaving is none', async () => {

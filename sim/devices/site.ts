@@ -1,24 +1,54 @@
+import type { GridCodeCountry } from '@/core/grid-code/types'
 import { tableReader } from '@/near-end/tables/load'
-import type { SimTcpServer, SimWorld } from '@sim/phone/world'
+import type { PointTable } from '@/near-end/tables/types'
+import type { SimNetwork, SimPeripheral, SimTcpServer, SimWorld } from '@sim/phone/world'
 import { createAccessPoint, type SimAccessPoint } from './access-point'
 import { createPeripheral } from './bluetooth'
 import type { SimDevice, SimDeviceOptions } from './device'
+import { editorsTable, editorsVersion } from './editors-table'
 import { createFaults, type FaultRates } from './faults'
-import { createSimModule, type SimModule } from './module'
+import { createSimModule, type HomeNetwork, type SimModule } from './module'
 import { createSciLink } from './sci'
 
-const files = import.meta.glob('/src/static/debug-*/**/*.json', { import: 'default' })
-const readTable = tableReader(async (path) => files[`/src/${path}`]?.())
+const files = import.meta.glob('/src/static/{debug-*,grid-code-cache}/**/*.json', { import: 'default' })
+const readFile = async (path: string) => files[`/src/${path}`]?.()
+const readTable = tableReader(readFile)
 
-type Unwired = Omit<SimDeviceOptions, 'table' | 'places'>
+type Unwired = Omit<SimDeviceOptions, 'places'>
 
 /** A device with the registers of its type and version. */
 async function deviceFromTables(options: Unwired): Promise<SimDeviceOptions> {
   const [table, map] = await Promise.all([
-    readTable('debug-group-config', options.type, options.version),
+    options.table ?? readTable('debug-group-config', options.type, options.version),
     readTable('debug-special-param-config', options.type, options.version),
   ])
-  return { ...options, table, places: map?.[0] }
+  return { ...options, table, places: map?.[0], values: await gridCodeValues(options, table) }
+}
+
+const startCountry = '276'
+
+/** A device leaves the factory with a German standard. */
+async function gridCodeValues(
+  { type, version }: Unwired,
+  table?: PointTable,
+): Promise<Record<string, number>> {
+  const countries = (await readFile('static/grid-code-cache/gridCodeCache.json')) as GridCodeCountry[]
+  const standard = countries
+    .flatMap(({ grisStdCodeStandardBOList: list }) => list)
+    .find(
+      ({ country, productTypeCode, productModelCode }) =>
+        country === startCountry && productTypeCode === type && productModelCode === version,
+    )
+  const params = JSON.parse(String(standard?.params ?? '{}')) as Record<string, number | string>
+  return Object.fromEntries(
+    (table?.paramList ?? []).flatMap(({ modbus_addr: address, param_format: format, scale }) => {
+      const shown = params[address]
+      if (shown === undefined) return []
+      const digits =
+        format === 'ver' ? String(shown).replaceAll('.', '') : Number(shown) * (Number(scale) || 1)
+      return [[address, Math.round(Number(digits))]]
+    }),
+  )
 }
 
 const wired: Unwired[] = [
@@ -29,40 +59,90 @@ const wired: Unwired[] = [
   { type: '706', version: '001.000.000', sn: 'LOG0010000000000E5' },
 ]
 
+/** Without a map of places, of a version that the app does not know, and with settings of every format. */
+const odd: Unwired[] = [
+  { type: '220', version: '600.000.000', sn: 'HYB6000000000000F6' },
+  { type: '202', version: '999.000.000', sn: 'INV9990000000000G7' },
+  { type: '202', version: editorsVersion, sn: 'INV9000000000000H8', table: editorsTable },
+]
+
+/** Around the house. The modules join them, and so does the phone. */
+const homeNetworks: (SimNetwork & HomeNetwork)[] = [
+  { SSID: 'Home', level: -45, password: 'sunshine' },
+  // The same network from the repeater upstairs.
+  { SSID: 'Home', level: -78, password: 'sunshine' },
+  { SSID: 'Attic', level: -60, password: 'sunshine', hidden: true },
+  { SSID: 'Garden', level: -70 },
+  { SSID: 'Cellar', level: -65, password: 'sunshine', internet: false },
+]
+
+const headphones: SimPeripheral = {
+  deviceId: 'BLE:headphones',
+  name: 'Headphones',
+  RSSI: -38,
+  services: [],
+  onWrite: () => undefined,
+}
+
 export interface SimSite extends Pick<SimWorld, 'networks' | 'peripherals'> {
-  /** A module with its devices, and one from before modules could list theirs. */
+  /** A module with its devices, one from before modules could list theirs, and one with odd devices. */
   modules: SimModule[]
   accessPoints: SimAccessPoint[]
   /** Of every link to these devices; may be changed at any time. */
   faults: FaultRates
 }
 
+export interface SimSiteOptions {
+  seed?: number
+  now?: () => Date
+  /** ms until a Bluetooth connection stands. */
+  connectTime?: number
+}
+
 /** The devices that a phone finds on site. */
-export async function simSite({ seed = 1, now }: { seed?: number; now?: () => Date } = {}): Promise<SimSite> {
+export async function simSite({ seed = 1, now, connectTime }: SimSiteOptions = {}): Promise<SimSite> {
   const rates: FaultRates = {}
   const faults = createFaults(rates, seed)
+  const module = async (sn: string, devices: Unwired[], values = {}, withoutTopology = false) => {
+    const own = await deviceFromTables({ type: '707', version: '000.000.001', sn })
+    return createSimModule({
+      module: { ...own, values },
+      devices: await Promise.all(devices.map((device) => deviceFromTables({ ...device, now }))),
+      withoutTopology,
+      homeNetworks,
+    })
+  }
   const modules = [
-    createSimModule({
-      module: await deviceFromTables({ type: '707', version: '000.000.001', sn: 'WIFI00000000000001' }),
-      devices: await Promise.all(wired.map((device) => deviceFromTables({ ...device, now }))),
-    }),
-    createSimModule({
-      module: await deviceFromTables({ type: '707', version: '000.000.001', sn: 'WIFI00000000000002' }),
-      withoutTopology: true,
-    }),
+    await module('WIFI00000000000001', wired),
+    await module('WIFI00000000000002', [], { 2002: 100_002_000 }, true),
+    await module('WIFI00000000000003', odd),
   ]
-  const accessPoints = modules.map((module) => createAccessPoint(module, { faults }))
+  const accessPoints = modules.map((own) => createAccessPoint(own, { faults }))
   return {
     modules,
     accessPoints,
     faults: rates,
-    peripherals: modules.map((module) => createPeripheral(module, { faults })),
-    networks: modules.map(({ sn, devices }, i) => ({
-      SSID: sn,
-      internet: false,
-      http: { '192.168.4.1': accessPoints[i]!.answer },
-      tcp: devices[1] && { '192.168.4.1:3000': sciServer(devices[1], faults) },
-    })),
+    peripherals: [
+      ...modules.map((own, i) =>
+        createPeripheral(own, {
+          faults,
+          RSSI: [-48, -66, -83][i],
+          connectTime: connectTime && connectTime * (i + 1),
+        }),
+      ),
+      headphones,
+    ],
+    networks: [
+      ...modules.map(({ sn, devices }, i) => ({
+        SSID: sn,
+        level: [-48, -66, -83][i],
+        internet: false,
+        isOff: accessPoints[i]!.isAway,
+        http: { '192.168.4.1': accessPoints[i]!.answer },
+        tcp: devices[1] && { '192.168.4.1:3000': sciServer(devices[1], faults) },
+      })),
+      ...homeNetworks,
+    ],
   }
 }
 

@@ -28,6 +28,7 @@ import { createStorage, memoryArea } from '@/phone/browser/storage'
 import { createBle } from './ble'
 import { memoryFiles } from './files'
 import { createNetwork } from './network'
+import { openWifiList } from './wifi-settings'
 import type { SimControls, SimWorld } from './world'
 
 export type * from './world'
@@ -78,6 +79,7 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
     if (ssid && !world.networks.some(({ SSID }) => SSID === ssid)) world.networks.push({ SSID: ssid })
   }
   know(world.joined)
+  const visible = () => world.networks.filter(({ hidden, isOff }) => !hidden && !isOff?.())
 
   const log = (entry: string) => void world.log.push(entry)
   const files = browser ? browserPhone.files : memoryFiles()
@@ -107,6 +109,12 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
       notifications.tell({ notificationEventType: 'notificationOpened', extras: {}, ...notification }),
     scan: (text: string) => codes.tell(text),
   })
+
+  /** HarmonyOS leads to all settings through the app's own page. */
+  function openSettings(page: string): void {
+    log(`settings ${page}`)
+    if (browser && (/wifi/i.test(page) || page === 'app')) openWifiList(sim)
+  }
 
   return {
     ...browserPhone,
@@ -163,7 +171,7 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
         manager: {
           getWifiState: () => (world.wifiOn ? 3 : 1),
           getSsid: () => (ssid() === undefined ? '<unknown ssid>' : `"${ssid()}"`),
-          getScanResults: () => world.networks.map(({ SSID, level = -60 }) => ({ SSID, level })),
+          getScanResults: () => visible().map(({ SSID, level = -60 }) => ({ SSID, level })),
         },
       }),
       ...(system === 'ios' && {
@@ -188,12 +196,12 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
       packageName: 'com.kestrane.solvane',
       async startActivity(action, uri) {
         if (system !== 'android') throw unsupported('Only Android has activities.')
-        log(['settings', action, uri].filter(Boolean).join(' '))
+        openSettings([action, uri].filter(Boolean).join(' '))
       },
-      ...(system === 'harmony' && { openAppPage: async () => log('settings app') }),
+      ...(system === 'harmony' && { openAppPage: async () => openSettings('app') }),
       async openUrl(url) {
         if (system !== 'ios') return false
-        log(`settings ${url}`)
+        openSettings(url)
         return true
       },
     },

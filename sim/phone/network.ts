@@ -14,7 +14,7 @@ import { createListeners } from '@/phone/browser/listeners'
 import type { SimHttpReply, SimHttpRequest, SimHttpServer, SimNetwork, SimWorld } from './world'
 
 const joined = (world: SimWorld): SimNetwork | undefined =>
-  world.wifiOn ? world.networks.find(({ SSID }) => SSID === world.joined) : undefined
+  world.wifiOn ? world.networks.find(({ SSID, isOff }) => SSID === world.joined && !isOff?.()) : undefined
 
 const bytesOf = (body: unknown): Uint8Array =>
   body instanceof Uint8Array

@@ -9,7 +9,11 @@ import { createListeners } from '@/phone/browser/listeners'
 import type { SimBleLink, SimPeripheral, SimWorld } from './world'
 
 type Operations = BleOperations<Uint8Array>
-type Handlers = { [Name in BleOperation]: (args: Operations[Name]['args']) => Operations[Name]['result'] }
+type Handlers = {
+  [Name in BleOperation]: (
+    args: Operations[Name]['args'],
+  ) => Operations[Name]['result'] | Promise<Operations[Name]['result']>
+}
 
 interface Connection {
   peripheral: SimPeripheral
@@ -100,6 +104,8 @@ export function createRadio(world: SimWorld) {
       discovering = true
       queueMicrotask(() => {
         for (const peripheral of world.peripherals) {
+          // Android finds nobody while the location service is off.
+          if (world.system === 'android' && !world.locationOn) return
           if (discovering) found.tell({ devices: [describe(peripheral)] })
         }
       })
@@ -114,9 +120,13 @@ export function createRadio(world: SimWorld) {
         .filter(({ peripheral }) => peripheral.services.some(({ uuid }) => services.includes(uuid)))
         .map(({ peripheral }) => describe(peripheral)),
     }),
-    createConnection({ deviceId }) {
+    async createConnection({ deviceId }) {
       const peripheral = world.peripherals.find((other) => other.deviceId === deviceId)
       if (!peripheral) throw fail(10003, 'connection fail')
+      const { connectTime = 0 } = peripheral
+      if (connectTime === Infinity) await new Promise<never>(() => undefined)
+      if (connectTime) await new Promise((resolve) => setTimeout(resolve, connectTime))
+      if (!open) throw fail(10000, 'not init')
       connect(peripheral)
       return {}
     },

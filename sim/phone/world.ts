@@ -12,6 +12,8 @@ export interface SimPeripheral {
   deviceId: string
   name: string
   RSSI?: number
+  /** ms until a connection stands; endless for a phone that never answers. */
+  connectTime?: number
   services: { uuid: string; isPrimary?: boolean; characteristics: BleCharacteristic[] }[]
   onConnect?(link: SimBleLink): void
   onDisconnect?(): void
@@ -62,6 +64,10 @@ export interface SimNetwork {
   SSID: string
   /** dBm */
   level?: number
+  /** Does not tell its name to who looks for networks. */
+  hidden?: boolean
+  /** Away while it says so. */
+  isOff?(): boolean
   /** False for a device's access point, which leads nowhere else. */
   internet?: boolean
   /** By host, such as "192.168.4.1". */

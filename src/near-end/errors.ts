@@ -1,4 +1,4 @@
-/** Whatever goes wrong between the phone and a device. */
+/** Whatever goes wrong between the phone and a device. `failureText` says it to the user. */
 export class LinkError extends Error {
   override name = 'LinkError'
 }
@@ -11,6 +11,16 @@ export class LinkTimeout extends LinkError {
 /** The device answered that it won't. */
 export class DeviceRefusal extends LinkError {
   override name = 'DeviceRefusal'
+}
+
+/** The device answered that it has no time now. */
+export class DeviceBusy extends DeviceRefusal {
+  override name = 'DeviceBusy'
+}
+
+/** The app has no table for the device's type and version, or not these parameters in it. */
+export class UnknownDevice extends LinkError {
+  override name = 'UnknownDevice'
 }
 
 /** The user left or stopped: no failure, and nothing to tell. */

@@ -1,3 +1,4 @@
+import { withTimeout } from 'es-toolkit'
 import { PluginStatus } from '@/core/enums'
 import { isAndroid, isHarmonyOS, isIOS } from '@/core/validate/platform'
 import {
@@ -82,8 +83,17 @@ export async function openBleAdapter(): Promise<boolean> {
   return false
 }
 
+const closeListeners = new Set<() => void>()
+
+/** The app itself has ended every connection: no device tells of that. */
+export function onBleAdapterClosed(listener: () => void): Stop {
+  closeListeners.add(listener)
+  return () => void closeListeners.delete(listener)
+}
+
 /** Ends every connection. */
 export async function closeBleAdapter(): Promise<void> {
+  for (const tell of closeListeners) tell()
   if (!isHarmonyOS()) return void (await callBleApi('closeAdapter', {}))
   const { deviceId } = useBluetoothStore()
   if (deviceId) void disconnectBleDevice(deviceId).catch(() => undefined)
@@ -100,9 +110,17 @@ export async function stopBleDiscovery(): Promise<void> {
   else await callBleApi('stopDiscovery', {})
 }
 
+/** Phones may leave the call without an end when the device has gone. */
+const CONNECT_LIMIT = 20_000
+
 export async function connectBleDevice(deviceId: string): Promise<void> {
-  if (isHarmonyOS()) await createManager().createConnection(deviceId)
-  else await callBleApi('createConnection', { deviceId })
+  await withTimeout<unknown>(
+    () =>
+      isHarmonyOS()
+        ? createManager().createConnection(deviceId)
+        : callBleApi('createConnection', { deviceId }),
+    CONNECT_LIMIT,
+  )
 }
 
 export async function disconnectBleDevice(deviceId: string): Promise<void> {

@@ -2,6 +2,7 @@ import type { ChartDateType, UpgradeStatus } from '@/core/enums'
 import type { RawValueMap } from '@/near-end/codec'
 import type { ParamRequestEntry } from '@/near-end/parameters/rows'
 import { localDebugHttp, type LocalRequestOptions, type LocalResponse } from './client'
+import type { DEVICE_BUSY } from './operations'
 
 /** One device behind the module. */
 export interface TopologyRecord {
@@ -17,8 +18,6 @@ export interface LocalParamRequest {
   params?: ParamRequestEntry[]
 }
 
-/** A busy device answers a read with this text. */
-export const DEVICE_BUSY = 'wait wait me'
 export type ReadReply = { params: RawValueMap } | typeof DEVICE_BUSY
 
 export interface WriteReply {
@@ -82,44 +81,51 @@ export const localReadParamsApi = (
   options?: LocalRequestOptions,
 ): Promise<ReadReply> => localDebugHttp.body('readParams', request, options)
 
-export const localWriteParamsApi = (request: LocalParamRequest): Promise<WriteReply> =>
-  localDebugHttp.body('writeParams', request)
+export const localWriteParamsApi = (
+  request: LocalParamRequest,
+  options?: LocalRequestOptions,
+): Promise<WriteReply> => localDebugHttp.body('writeParams', request, options)
 
 /** `time` as "YYYY-MM-DD", "YYYY-MM" or "YYYY"; empty for the whole life. */
-export const localChartApi = (request: {
-  time: string
-  type: ChartDateType
-  SN: string
-}): Promise<LocalChart> => localDebugHttp.body('chart', request)
+export const localChartApi = (
+  request: { time: string; type: ChartDateType; SN: string },
+  options?: LocalRequestOptions,
+): Promise<LocalChart> => localDebugHttp.body('chart', request, options)
 
 /** Puts the module on a home network. */
 export const stationForm = (ssid: string, password: string): string =>
   `sta_ssid=${encodeURIComponent(ssid)}&sta_sec=${password ? 'enable' : 'disable'}&sta_key=${encodeURIComponent(password)}`
 
 /** Status 200 means accepted. */
-export const localStaConfigApi = (form: string): Promise<LocalResponse> =>
-  localDebugHttp.response('stationConfig', form, {})
+export const localStaConfigApi = (form: string, options: LocalRequestOptions = {}): Promise<LocalResponse> =>
+  localDebugHttp.response('stationConfig', form, options)
 
 export const localStaConfigAgainApi = localStaConfigApi
 
-export const localStaStatusApi = (): Promise<StationStatus> => localDebugHttp.body('stationStatus')
+export const localStaStatusApi = (options?: LocalRequestOptions): Promise<StationStatus> =>
+  localDebugHttp.body('stationStatus', undefined, options)
 
 export const localDisconnectTimeApi = (form: string): Promise<unknown> =>
   localDebugHttp.body('disconnectTime', form)
 
-export const localUpgradeStartApi = (request: LocalUpgradeRequest): Promise<unknown> =>
-  localDebugHttp.body('upgradeStart', request)
+export const localUpgradeStartApi = (
+  request: LocalUpgradeRequest,
+  options?: LocalRequestOptions,
+): Promise<unknown> => localDebugHttp.body('upgradeStart', request, options)
 
-export const localUpgradeChunkInfoApi = (chunk: LocalUpgradeChunk): Promise<unknown> =>
-  localDebugHttp.body('upgradeChunkInfo', chunk)
+export const localUpgradeChunkInfoApi = (
+  chunk: LocalUpgradeChunk,
+  options?: LocalRequestOptions,
+): Promise<unknown> => localDebugHttp.body('upgradeChunkInfo', chunk, options)
 
 /** A whole package or one chunk. */
-export const localUpgradeFileApi = (bytes: Uint8Array): Promise<unknown> =>
-  localDebugHttp.body('upgradeFile', bytes)
+export const localUpgradeFileApi = (bytes: Uint8Array, options?: LocalRequestOptions): Promise<unknown> =>
+  localDebugHttp.body('upgradeFile', bytes, options)
 
 export const localUpgradeStatusApi = (
   request: Omit<LocalUpgradeRequest, 'upgrade_type'>,
-): Promise<LocalUpgradeStatus> => localDebugHttp.body('upgradeStatus', request)
+  options?: LocalRequestOptions,
+): Promise<LocalUpgradeStatus> => localDebugHttp.body('upgradeStatus', request, options)
 
 export const localUpgradeStartOldApi = (form: string): Promise<unknown> =>
   localDebugHttp.body('upgradeStartOld', form)

@@ -1,8 +1,8 @@
-import { delay } from 'es-toolkit'
 import { serverConfig } from '@/core/http/http-client'
-import { DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { DamagedFrame, DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { pause } from '@/near-end/waiting'
 import { HttpFailure, phone, type Http } from '@/phone'
-import { operations, type Operation, type OperationOnWire } from './operations'
+import { DEVICE_BUSY, operations, type Operation, type OperationOnWire } from './operations'
 
 export interface LocalRequestOptions {
   /** ms */
@@ -12,6 +12,8 @@ export interface LocalRequestOptions {
   failRetry?: number
   /** Gives the whole response, whatever its status. */
   needCompleteResponseBody?: boolean
+  /** Ends the request, its repetitions included. */
+  signal?: AbortSignal
 }
 
 export interface LocalResponse<Body = unknown> {
@@ -22,34 +24,61 @@ export interface LocalResponse<Body = unknown> {
 const TIMEOUT_WAIT = 1000
 const FAIL_WAIT = 5000
 
+/** Modules pass a file on over a serial line, slower than they take it. */
+const fileTime = (bytes: number) => 120_000 + bytes / 4
+
+const isGood = (status: number) => status >= 200 && status <= 299
+
 /** The HTTP client of a device's access point: its own address, its own retries and no toasts. */
 export function createLocalDebugHttp(send: Http['request']) {
+  async function ask(
+    { path, method = 'POST', contentType, record }: OperationOnWire,
+    body: unknown,
+    timeout: number | undefined,
+    signal: AbortSignal | undefined,
+  ): Promise<LocalResponse> {
+    if (signal?.aborted) throw new LinkCancelled()
+    const request = send({
+      url: serverConfig.LOCALDEBUG_SERVER_URL + path,
+      method,
+      headers: contentType ? { 'Content-Type': contentType } : undefined,
+      body,
+      timeout: timeout ?? (body instanceof Uint8Array ? fileTime(body.length) : undefined),
+    })
+    signal?.addEventListener('abort', request.abort)
+    try {
+      const { status, body: data } = await request.reply
+      const isRecord = typeof data === 'object' && data !== null
+      if (record && isGood(status) && !isRecord && data !== DEVICE_BUSY) {
+        throw new DamagedFrame('A reply is cut off')
+      }
+      return { statusCode: status, data }
+    } finally {
+      signal?.removeEventListener('abort', request.abort)
+    }
+  }
+
   async function response<Body>(
     name: Operation,
     body: unknown,
     options: LocalRequestOptions,
   ): Promise<LocalResponse<Body>> {
-    const { path, method = 'POST', contentType, ...usual }: OperationOnWire = operations[name]
-    const { timeout, timeoutRetry = 0, failRetry = 0 } = { ...usual, ...options }
+    const operation: OperationOnWire = operations[name]
+    const { timeout, timeoutRetry = 0, failRetry = 0, signal } = { ...operation, ...options }
     const retries = { timeout: timeoutRetry, fail: failRetry }
     for (;;) {
       try {
-        const { status, body: data } = await send({
-          url: serverConfig.LOCALDEBUG_SERVER_URL + path,
-          method,
-          headers: contentType ? { 'Content-Type': contentType } : undefined,
-          body,
-          timeout,
-        }).reply
-        return { statusCode: status, data: data as Body }
+        return (await ask(operation, body, timeout, signal)) as LocalResponse<Body>
       } catch (error) {
         const message = error instanceof Error ? error.message : ''
-        if (message === HttpFailure.ABORT) throw new LinkCancelled(message, { cause: error })
+        if (error instanceof LinkCancelled || message === HttpFailure.ABORT) {
+          throw new LinkCancelled(message, { cause: error })
+        }
         const timedOut = message === HttpFailure.TIMEOUT
         if (retries[timedOut ? 'timeout' : 'fail']-- <= 0) {
-          throw new LinkTimeout(message, { cause: error })
+          throw error instanceof DamagedFrame ? error : new LinkTimeout(message, { cause: error })
         }
-        await delay(timedOut ? TIMEOUT_WAIT : FAIL_WAIT)
+        await pause(timedOut || error instanceof DamagedFrame ? TIMEOUT_WAIT : FAIL_WAIT, signal)
       }
     }
   }
@@ -59,7 +88,7 @@ export function createLocalDebugHttp(send: Http['request']) {
     /** The body of the reply; anything but a 2xx status is a refusal. */
     async body<Body>(name: Operation, body?: unknown, options: LocalRequestOptions = {}): Promise<Body> {
       const { statusCode, data } = await response<Body>(name, body, options)
-      if (statusCode < 200 || statusCode > 299) throw new DeviceRefusal(`The device answered ${statusCode}`)
+      if (!isGood(statusCode)) throw new DeviceRefusal(`The device answered ${statusCode}`)
       return data
     },
   }

@@ -14,7 +14,7 @@ import {
   SciParamReplyFrame,
 } from '@/near-end/sci/frames'
 import { parseHeader } from '@/near-end/sci/layout'
-import { answerOrNothing, sendWithRetries } from '@/near-end/sci/request'
+import { answerOrNothing } from '@/near-end/sci/request'
 import { RecordScope, type AcquisitionRun } from './run'
 import { savedRecord } from './saved-record'
 
@@ -52,7 +52,7 @@ export async function getAllEventRecordParam(run: AcquisitionRun, scope: RecordS
   const limit = limits[scope] ?? Infinity
 
   const ask = <Answer>(frame: Uint8Array, read: (reply: Uint8Array) => Answer) =>
-    answerOrNothing(link, sendWithRetries(link, () => ({ frame }), 4, 200, signal).then(read))
+    answerOrNothing(link, () => ({ frame }), read, 4, 200, signal)
   const readIndex = (source: number, id: number) =>
     ask(createEventRecordFrame(source, id), (reply) => parseHeader(reply, SciParamReplyFrame).waveTotalNumber)
   const readRecord = (source: number, command: number, slot: number) =>

@@ -18,7 +18,7 @@ import {
   waveIndexKey,
 } from '@/near-end/sci/frames'
 import { joinBytes, merge2DArrayTo1DWithLittleEndian, parseHeader } from '@/near-end/sci/layout'
-import { answerOrNothing, collectFrames, sendWithRetries } from '@/near-end/sci/request'
+import { answerOrNothing, collectFrames } from '@/near-end/sci/request'
 import { RecordScope, type AcquisitionRun } from './run'
 import { recordSource, savedRecord } from './saved-record'
 
@@ -65,7 +65,8 @@ export async function initGetFaultWave(run: AcquisitionRun, scope: RecordScope):
         for (const wave of waves) drawable = (await saveWave(run, source, wave, countFrame)) || drawable
       } catch (error) {
         // The other sources may still have whole waves.
-        if (!(error instanceof DamagedFrame) || !run.link.isAlive()) throw error
+        if (!(error instanceof DamagedFrame)) throw error
+        await run.link.signOfLife(run.signal)
         failure = error
       }
     }
@@ -82,19 +83,19 @@ async function readIndexTable(run: AcquisitionRun, source: number): Promise<Wave
   // Device generations keep the number at different addresses: each try asks at the next.
   const total = await answerOrNothing(
     link,
-    sendWithRetries(link, (n) => ({ frame: getFaultWaveTotal(source, n % 4) }), 4, 200, signal).then(
-      (reply) => parseHeader(reply, SciParamReplyFrame).waveTotalNumber,
-    ),
+    (n) => ({ frame: getFaultWaveTotal(source, n % 4) }),
+    (reply) => parseHeader(reply, SciParamReplyFrame).waveTotalNumber,
+    4,
+    200,
+    signal,
   )
   if (!total) return undefined
 
   const waves: WaveRecord[] = []
   for (const index of range(1, Math.min(total, mostEntries) + 1)) {
     const request = { frame: getFaultWaveIndexTable(index, source), key: waveIndexKey(source, index) }
-    const wave = await answerOrNothing(
-      link,
-      sendWithRetries(link, () => request, 3, 2000, signal).then((reply) => waveRecord(run, source, reply)),
-    )
+    const read = (reply: Uint8Array) => waveRecord(run, source, reply)
+    const wave = await answerOrNothing(link, () => request, read, 3, 2000, signal)
     if (!wave) break
     waves.push(wave)
   }

@@ -1,5 +1,4 @@
 import dayjs from 'dayjs'
-import { delay } from 'es-toolkit'
 import { FetchStatus } from '@/core/enums'
 import { LinkTimeout } from '@/near-end/errors'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
@@ -8,13 +7,14 @@ import { RecordBusinessType, type ParameterRecord } from '@/near-end/records/typ
 import { decModbusToPowerstage } from '@/near-end/sci/address'
 import { buildFrameBuffer } from '@/near-end/sci/crc16'
 import { createSciSingleSrameByModbus } from '@/near-end/sci/frames'
-import { answerOrNothing, sendWithRetries } from '@/near-end/sci/request'
+import { answerOrNothing } from '@/near-end/sci/request'
 import type { PointTableParam } from '@/near-end/tables/types'
+import { pause } from '@/near-end/waiting'
 import type { AcquisitionRun } from './run'
 import { recordSource, savedRecord } from './saved-record'
 
 /** Between two reads the device needs a moment. */
-const pause = 100
+const READ_PAUSE = 100
 
 /** Reads every parameter of the point table and saves one file a source. */
 export async function initGetParamFile(
@@ -40,12 +40,16 @@ export async function initGetParamFile(
       const frame = createSciSingleSrameByModbus(address)
       const reply = await answerOrNothing(
         link,
-        sendWithRetries(link, () => ({ frame }), 4, 500, signal),
+        () => ({ frame }),
+        (bytes) => bytes,
+        4,
+        500,
+        signal,
       )
       if (reply) answers++
       items.push(parameterItem(address, reply))
       onProgress(Math.floor((100 * ++current) / total))
-      await delay(pause)
+      await pause(READ_PAUSE, signal)
     }
     // A file of nothing but zeros would pass for the device's settings.
     if (!answers) continue

@@ -2,15 +2,8 @@ import dayjs from 'dayjs'
 import { range } from 'es-toolkit'
 import { ChartDateType } from '@/core/enums'
 import { DamagedFrame } from '@/near-end/errors'
+import type { DeviceChart } from '@/near-end/parameters/chart'
 import { hexToBuffer } from './hex'
-
-/** A device's energy over a period: power by the moment for a day, energy for the others. */
-export interface DeviceChart {
-  timeX: string[]
-  dataY: (number | undefined)[]
-  /** kWh of the whole period. */
-  sumValue: number
-}
 
 /** `count` and `firstYear` matter for the whole life only. */
 export function getDateArrays(period: ChartDateType, date: string, count = 0, firstYear = 0): string[] {
@@ -44,11 +37,3 @@ export function parseChartHex(hex: string, period: ChartDateType, date: string):
 }
 
 const readFloat = (view: DataView, at: number) => Math.round(view.getFloat32(at, true) * 100) / 100
-
-/** Takes off what a chart of today shows beyond now. */
-export function fillDayChartData(date: string, dataY: unknown[]): void {
-  const now = dayjs()
-  if (date !== now.format('YYYY-MM-DD')) return
-  const passed = (now.hour() * 60 + now.minute()) / 1440
-  dataY.fill(undefined, Math.floor(passed * (dataY.length - 1)) + 1)
-}

@@ -2,15 +2,8 @@ import { delay, TimeoutError, withTimeout } from 'es-toolkit'
 import { DamagedFrame, LinkCancelled, LinkError, LinkTimeout } from '@/near-end/errors'
 import type { BleWriteType, Stop } from '@/phone'
 import { bufferToHex, hexToBuffer } from './hex'
+import type { BleConnection } from './open-connection'
 import { commandOf, createReplyReader, isReplyTo, subjectOf, type Subject } from './replies'
-
-/** One open connection to a module. */
-export interface BleConnection {
-  write(bytes: Uint8Array, writeType: BleWriteType): Promise<void>
-  onValue(listener: (bytes: Uint8Array) => void): Stop
-  /** The device has gone. */
-  onLost(listener: () => void): Stop
-}
 
 export interface BleExchange {
   /** As blank-separated hex; several are the pieces of one payload. */
@@ -22,6 +15,8 @@ export interface BleExchange {
   /** How often each frame may be written. */
   tries?: number
   writeType?: BleWriteType
+  /** Ends the wait; what was written may have arrived. */
+  signal?: AbortSignal
 }
 
 export type CommandLink = ReturnType<typeof createCommandLink>
@@ -61,15 +56,22 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
 
   /** Gives the payload of the reply, as hex without blanks. */
   function ask(exchange: BleExchange): Promise<string> {
-    const answer = queue.then(() => run(exchange))
+    const { signal } = exchange
+    let cancel!: () => void
+    const stopped = new Promise<never>((_, reject) => (cancel = () => reject(new LinkCancelled())))
+    stopped.catch(() => undefined)
+    if (signal?.aborted) cancel()
+    signal?.addEventListener('abort', cancel)
+    const answer = queue.then(() => run(exchange, stopped))
     queue = answer.catch(() => undefined)
-    return Promise.race([answer, end])
+    return Promise.race([answer, end, stopped]).finally(() => signal?.removeEventListener('abort', cancel))
   }
 
-  async function run(exchange: BleExchange): Promise<string> {
+  async function run(exchange: BleExchange, stopped: Promise<never>): Promise<string> {
     if (closed) return end
+    if (exchange.signal?.aborted) return stopped
     try {
-      return await converse(exchange)
+      return await converse(exchange, stopped)
     } catch (error) {
       disconnect()
       throw error
@@ -78,9 +80,12 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
     }
   }
 
-  async function converse({ frames, timeout, interval = 0, tries = 1, writeType = 'write' }: BleExchange) {
-    const { write, lost } = await limited(connected(), timeout)
-    const within = <T>(work: Promise<T>) => Promise.race([limited(work, timeout), lost, end])
+  async function converse(
+    { frames, timeout, interval = 0, tries = 1, writeType = 'write' }: BleExchange,
+    stopped: Promise<never>,
+  ) {
+    const { write, lost } = await Promise.race([limited(connected(), timeout), stopped])
+    const within = <T>(work: Promise<T>) => Promise.race([limited(work, timeout), lost, end, stopped])
     const subject = subjectOf(frames[0])
     devices.add(subject.device)
     let reply!: Promise<string>

@@ -4,9 +4,10 @@ import { isAndroid } from '@/core/validate/platform'
 import type { ChartDateType } from '@/core/enums'
 import type { RawValueMap } from '@/near-end/codec'
 import { LinkTimeout } from '@/near-end/errors'
+import type { DeviceChart } from '@/near-end/parameters/chart'
 import type { ParamDetail } from '@/near-end/parameters/rows'
 import { BluetoothTransport } from './bluetooth-transport'
-import { parseChartHex, type DeviceChart } from './chart'
+import { parseChartHex } from './chart'
 import {
   chartFrame,
   readAllFrame,
@@ -24,10 +25,10 @@ const SHORT_WAIT = 15_000
 const LONG_WAIT = 30_000
 
 /**
- * Commands to the module that the phone is connected to over Bluetooth, and to the devices behind it. One for
- * each page: it remembers the values that it read.
+ * Commands to the module that the phone is connected to over Bluetooth, and to the devices behind it. It
+ * remembers the values that it read. Pages take `useLocalDebugParams`, which does the same over either link.
  */
-export function useBleCommand() {
+export function useBleCommand({ signal }: { signal?: AbortSignal } = {}) {
   let ble: ReturnType<typeof BluetoothTransport.BLE> | undefined
   /** Of every parameter asked for, by address: a reply tells no formats. */
   const asked = new Map<string, ParamDetail>()
@@ -45,7 +46,7 @@ export function useBleCommand() {
   function ask(frames: readonly [string, ...string[]], timeout = SHORT_WAIT, retries = {}): Promise<string> {
     initBle()
     if (!ble) return Promise.reject(new LinkTimeout('No device is connected'))
-    return ble.ask({ frames, timeout, ...retries })
+    return ble.ask({ frames, timeout, signal, ...retries })
   }
 
   return {

@@ -5,7 +5,9 @@ import {
   convertDeviceTime,
   divideRounded,
   encodeParamValue,
+  encodePickedValue,
   exceedsDecimalPlaces,
+  fitsRegister,
   formatParamValue,
   getDecimalPlaces,
   getSetBitIndexes,
@@ -48,6 +50,30 @@ test.each([
   ['string2', '10', '12', '12'],
 ])('a typed %s of scale %s: %s', (format, scale, input, raw) => {
   expect(encodeParamValue(format, scale, input)).toBe(raw)
+})
+
+test('a picked value comes back as it was picked', () => {
+  const moment = new Date(2026, 6, 1, 8, 30).getTime() / 1000
+  expect(show('time', { 100: encodePickedValue('time', moment) })).toBe('2026-07-01 08:30:00')
+  expect(show('clock', { 100: encodePickedValue('clock', '13:05:09') })).toBe('13:05:09')
+  expect(show('enum', { 100: encodePickedValue('enum', '3') })).toBe('3-Run en_US')
+})
+
+test.each([
+  ['int16', '1', 40_000, false],
+  ['int16', '1', -32_768, true],
+  ['uint8', '1', 256, false],
+  ['uint32', '1', 4_294_967_295, true],
+  ['uint16', '1', 1.5, false],
+  ['uint16', '1', Number.NaN, false],
+  ['float', '1', 1e39, false],
+  ['float', '1', -2.5, true],
+  ['ver', '1', 201_003_007, true],
+  ['string2', '2', 'ABCD', true],
+  ['string2', '2', 'ABCDE', false],
+  ['string2', '2', '逆', false],
+])('an %s of %s registers and %s: fits %s', (param_format, count, value, fits) => {
+  expect(fitsRegister({ param_format, count }, value)).toBe(fits)
 })
 
 describe('what a register shows', () => {

@@ -43,3 +43,41 @@ export function getParamDataLength(format: string, count: number | string): numb
 }
 
 export const getParamDataType = (format: string): number => onWire[paramFormat(format)].code
+
+export const isFloatingPoint = (format: string): boolean => /^(float|double)$/i.test(format)
+
+const integers: Partial<Record<ParamFormat, [lowest: number, highest: number]>> = {
+  [ParamFormat.INT8]: [-128, 127],
+  [ParamFormat.UINT8]: [0, 255],
+  [ParamFormat.INT16]: [-32768, 32767],
+  [ParamFormat.UINT16]: [0, 65535],
+  [ParamFormat.INT32]: [-2147483648, 2147483647],
+  [ParamFormat.UINT32]: [0, 4294967295],
+}
+
+/** The lowest and the highest raw number of a format; nothing for choices, times, versions and texts. */
+export function rawLimits(format: string): [lowest: number, highest: number] | undefined {
+  return isFloatingPoint(format) ? [-Number.MAX_VALUE, Number.MAX_VALUE] : integers[paramFormat(format)]
+}
+
+/** Device texts hold one byte a character. */
+export const hasSpecialCharacter = (text: string): boolean => !/^[\x20-\x7e]*$/.test(text)
+
+/** Whether the registers can hold the raw value: cut, it would be another one. */
+export function fitsRegister(
+  { param_format: format, count }: { param_format: string; count: number | string },
+  value: unknown,
+): value is number | string {
+  const characters = charactersPerRegister(format)
+  if (characters) {
+    const text = String(value ?? '')
+    return text !== '' && text.length <= characters * Number(count) && !hasSpecialCharacter(text)
+  }
+  if (value === null || value === '') return false
+  const number = Number(value)
+  const own = paramFormat(format)
+  if (own === ParamFormat.DOUBLE) return Number.isFinite(number)
+  if (own === ParamFormat.FLOAT) return Number.isFinite(Math.fround(number))
+  const [lowest, highest] = integers[own] ?? [0, 256 ** onWire[own].bytes - 1]
+  return Number.isInteger(number) && number >= lowest && number <= highest
+}

@@ -1,8 +1,8 @@
 import { ParamFormat } from '@/core/enums'
 import type { PointTableParam } from '@/near-end/tables/types'
 import { divideRounded, multiplyExact } from './decimal'
-import { charactersPerRegister, paramFormat } from './formats'
-import { convertDeviceTime, formatClockValue, formatSecondsDateTime } from './time'
+import { charactersPerRegister, getParamDataLength, paramFormat } from './formats'
+import { convertDeviceTime, formatClockValue, formatSecondsDateTime, packClockValue } from './time'
 import { numberToVersion, versionToNumber } from './version'
 
 /** Raw values by register address. */
@@ -16,6 +16,54 @@ export type ParamToShow = Pick<
 /** Shown where the device answered nothing. */
 const MISSING = '--'
 
+/**
+ * The value in the registers as the device means it: signed by its format, with the parts of a text or a long
+ * number put together. Nothing when the device did not answer.
+ */
+export function registerValue(
+  { modbus_addr: address, param_format: format, count }: Omit<ParamToShow, 'scale' | 'children'>,
+  values: RawValueMap,
+): number | string | undefined {
+  const raw = values[address]
+  if (raw === undefined || raw === null || raw === '' || Number.isNaN(raw)) return undefined
+  const characters = charactersPerRegister(format)
+  if (characters) return decodeStringParam(values, address, Number(count), characters)
+  const number = Number(raw)
+  switch (paramFormat(format)) {
+    case ParamFormat.FLOAT:
+      return readBits(number, 0).getFloat32(0, true)
+    case ParamFormat.DOUBLE:
+      return readBits(number, Number(values[Number(address) + 1] ?? 0)).getFloat64(0, true)
+    // Devices answer some registers signed and some unsigned; the format decides.
+    case ParamFormat.INT8:
+      return (number << 24) >> 24
+    case ParamFormat.INT16:
+      return (number << 16) >> 16
+    case ParamFormat.INT32:
+      return number | 0
+    case ParamFormat.UINT32:
+      return number >>> 0
+    default:
+      return number
+  }
+}
+
+/** Whether the registers hold the raw value that was sent; nothing when the device did not answer. */
+export function holdsValue(
+  param: Omit<ParamToShow, 'scale' | 'children'>,
+  values: RawValueMap,
+  sent: number | string,
+): boolean | undefined {
+  const held = registerValue(param, values)
+  if (held === undefined) return undefined
+  if (typeof held === 'string') return held === String(sent)
+  const format = paramFormat(param.param_format)
+  if (format === ParamFormat.FLOAT) return held === Math.fround(Number(sent))
+  if (format === ParamFormat.DOUBLE) return held === Number(sent)
+  // -1 and 65535 are the same bits.
+  return (held - Number(sent)) % 256 ** getParamDataLength(format, 1) === 0
+}
+
 /** What the pages show of a register. */
 export function formatParamValue(
   param: ParamToShow,
@@ -23,56 +71,43 @@ export function formatParamValue(
   lang: string,
   mode?: DisplayMode,
 ): number | string {
-  const address = param.modbus_addr
-  const raw = values[address]
-  if (raw === undefined || raw === null || raw === '' || Number.isNaN(raw)) return MISSING
-  const number = Number(raw)
-  const shown = (value: number) => divideRounded(value, param.scale)
+  const held = registerValue(param, values)
+  if (held === undefined || typeof held === 'string') return held ?? MISSING
 
   switch (paramFormat(param.param_format)) {
     case ParamFormat.BIT16:
-      return (number & 0xffff).toString(2).padStart(16, '0')
+      return (held & 0xffff).toString(2).padStart(16, '0')
     case ParamFormat.TIME:
-      return formatSecondsDateTime(convertDeviceTime(number))
+      return formatSecondsDateTime(convertDeviceTime(held))
     case ParamFormat.CLOCK:
-      return formatClockValue(number)
+      return formatClockValue(held)
     case ParamFormat.VER:
-      return numberToVersion(number)
-    case ParamFormat.STRING1:
-    case ParamFormat.STRING2:
-    case ParamFormat.STRING4:
-      return decodeStringParam(
-        values,
-        address,
-        Number(param.count),
-        charactersPerRegister(param.param_format),
-      )
+      return numberToVersion(held)
     case ParamFormat.ENUM: {
-      if (mode === 'value') return raw
-      const option = param.children.find(({ enum_bit16 }) => Number(enum_bit16) === number)
+      if (mode === 'value') return held
+      const option = param.children.find(({ enum_bit16 }) => Number(enum_bit16) === held)
       const description = option?.description[lang as keyof typeof option.description]
       if (!option) return MISSING
-      return mode === 'describe' ? (description ?? MISSING) : `${raw}-${description ?? ''}`
+      return mode === 'describe' ? (description ?? MISSING) : `${held}-${description ?? ''}`
     }
     case ParamFormat.FLOAT:
-      return readBits(number, 0).getFloat32(0, true)
     case ParamFormat.DOUBLE:
-      return readBits(number, Number(values[Number(address) + 1] ?? 0)).getFloat64(0, true)
-    // Devices answer some registers signed and some unsigned; the format decides.
-    case ParamFormat.INT8:
-      return shown((number << 24) >> 24)
-    case ParamFormat.INT16:
-      return shown((number << 16) >> 16)
-    case ParamFormat.INT32:
-      return shown(number | 0)
-    case ParamFormat.UINT32:
-      return shown(number >>> 0)
+      return held
     default:
-      return shown(number)
+      return divideRounded(held, param.scale)
   }
 }
 
-/** The raw value behind what the user typed; choices and times have functions of their own. */
+/** The raw value behind what the user picked: an option, bits, "HH:mm:ss" or the epoch seconds of a moment. */
+export function encodePickedValue(format: string, picked: number | string): number {
+  const own = paramFormat(format)
+  if (own === ParamFormat.TIME) return convertDeviceTime(Number(picked), true)
+  if (own !== ParamFormat.CLOCK) return Number(picked)
+  const [hour = 0, minute = 0, second = 0] = String(picked).split(':').map(Number)
+  return packClockValue(hour, minute, second)
+}
+
+/** The raw value behind what the user typed. */
 export function encodeParamValue(format: string, scale: string, input: string): number | string {
   if (charactersPerRegister(format)) return input
   const version = paramFormat(format) === ParamFormat.VER
@@ -120,6 +155,3 @@ export function getSetBitIndexes(value: number | string): number[] {
   const bits = typeof value === 'string' ? Number.parseInt(value, 2) : value
   return Array.from({ length: 16 }, (_, bit) => bit).filter((bit) => (bits >> bit) & 1)
 }
-
-/** Device texts hold one byte a character. */
-export const hasSpecialCharacter = (text: string): boolean => !/^[\x20-\x7e]*$/.test(text)

@@ -1,6 +1,13 @@
-import { ParamGroupType } from '@/core/enums'
+import { ParamGroupType, type ParamFormat } from '@/core/enums'
 import { getParamDataLength, getParamDataType } from '@/near-end/codec'
-import type { LanguageTextMap, ParamChildEntry, PointTable, PointTableParam } from '@/near-end/tables/types'
+import {
+  tableLanguages,
+  type LanguageTextMap,
+  type ParamChildEntry,
+  type PointTable,
+  type PointTableParam,
+  type TableLanguage,
+} from '@/near-end/tables/types'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { FALLBACK_LANGUAGE } from '@/core/locale/i18n'
 import { useUsersStore } from '@/core/session/users-store'
@@ -21,11 +28,15 @@ export interface ParamDetail {
   format: string
 }
 
-export const currentLang = (): string => useLocaleStore().lang || FALLBACK_LANGUAGE
+/** A tenant's own language may be none that the tables are written in. */
+export function currentLang(): TableLanguage {
+  const lang = useLocaleStore().lang || FALLBACK_LANGUAGE
+  return tableLanguages.find((known) => known === lang) ?? 'en_US'
+}
 
 /** In the user's language. */
 export const tableText = (texts: LanguageTextMap | string): string =>
-  typeof texts === 'string' ? texts : (texts[currentLang() as keyof LanguageTextMap] ?? '')
+  typeof texts === 'string' ? texts : (texts[currentLang()] ?? '')
 
 /** Whether the user may see and set rows or groups of that level. */
 export const hasParamPermission = (level: number | string): boolean =>
@@ -62,7 +73,7 @@ export const buildParamRequest = (rows: readonly PointTableParam[]) => ({
 export interface LocalParamItem {
   name: string
   modbusAddr: string
-  paramFormat: string
+  paramFormat: ParamFormat
   maxValue: string
   minValue: string
   count: string

@@ -1,17 +1,44 @@
-import { LocalDebugMode, ParamFormat } from '@/core/enums'
+import type { ChartDateType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import type { WriteReply } from '@/near-end/access-point/api'
 import type { LocalRequestOptions } from '@/near-end/access-point/client'
-import { useBleCommand } from '@/near-end/ble/use-ble-command'
-import { formatParamValues, rangeReferences, resolveRange, type RawValueMap } from '@/near-end/codec'
+import {
+  formatParamValue,
+  formatParamValues,
+  isFloatingPoint,
+  rangeReferences,
+  rawLimits,
+  resolveRange,
+  type RawValueMap,
+} from '@/near-end/codec'
 import type { CurrentDevice } from '@/near-end/devices'
-import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
+import { LinkCancelled, LinkError, UnknownDevice } from '@/near-end/errors'
 import type { PointTable, PointTableParam, SpecialParamMap } from '@/near-end/tables/types'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
-import { accessPointLink, bluetoothLink, type ParamLink } from './links'
+import { tablesOf, useWifiStore } from '@/near-end/tables/wifi-store'
+import { pause } from '@/near-end/waiting'
+import { chartToDraw, type DeviceChart } from './chart'
+import { currentLink } from './links'
 import { currentLang, formatPointTableChildrenParams, pickParamsByAddress, type LocalParamItem } from './rows'
-import { writeAndReadBack } from './write-and-read-back'
 import { readVersions, type VersionParam } from './version-params'
+import { writeAndReadBack, type WriteState } from './write-and-read-back'
+
+export interface WriteOutcome {
+  state: WriteState
+  /** What the device holds now, as the pages show it; nothing when it did not tell. */
+  paramValue?: number | string
+}
+
+/** Between the two values of a cure. */
+const CURE_PAUSE = 1000
+
+/** A register holds what is shown times its scale. */
+const shownLimits = (format: string, scale: string): (number | string)[] =>
+  rawLimits(format)?.map((limit) =>
+    Math.abs(limit) < Number.MAX_VALUE ? limit / (Number(scale) || 1) : limit,
+  ) ?? ['--', '--']
+
+const nameOf = ({ productTypeCode, productProtocol }: CurrentDevice) =>
+  `${productTypeCode} ${productProtocol}`
 
 type ValueMap = Record<string, number | string>
 type DeviceTypeCode = number | string
@@ -26,30 +53,11 @@ export interface ParamRange {
   value: string
 }
 
-const limits: Partial<Record<string, [min: number, max: number]>> = {
-  [ParamFormat.INT8]: [-128, 127],
-  [ParamFormat.UINT8]: [0, 255],
-  [ParamFormat.INT16]: [-32768, 32767],
-  [ParamFormat.UINT16]: [0, 65535],
-  [ParamFormat.INT32]: [-2147483648, 2147483647],
-  [ParamFormat.UINT32]: [0, 4294967295],
-  [ParamFormat.FLOAT]: [-Number.MAX_VALUE, Number.MAX_VALUE],
-  [ParamFormat.DOUBLE]: [-Number.MAX_VALUE, Number.MAX_VALUE],
-}
-
 /**
- * A device's parameters by its own table, over Bluetooth or its access point, whichever the near-end mode names.
- * One for each page.
+ * The devices on site and their parameters by their own tables, over Bluetooth or the access point, whichever the
+ * near-end mode names.
  */
 export function useLocalDebugParams() {
-  const ble = useBleCommand()
-  const overBluetooth = bluetoothLink(ble)
-
-  const link = (): ParamLink =>
-    useLocalDebugStore().localDebugMode === LocalDebugMode.CHINA_OR_INTERNATIONAL_BLUETOOTH
-      ? overBluetooth
-      : accessPointLink
-
   const tableOf = (type: DeviceTypeCode, version: string): PointTable | undefined =>
     useWifiStore().groupJsonData[type]?.[version]
 
@@ -88,14 +96,26 @@ export function useLocalDebugParams() {
     addresses: readonly string[] = [],
     options?: LocalRequestOptions,
   ): Promise<RawValueMap> {
-    if (!addresses.length) return link().readAll(sn, tableOf(type, version), options)
+    if (!addresses.length) return currentLink().readAll(sn, tableOf(type, version), options)
     const rows = getParamDataFromPointTableJson(type, version, addresses)
-    return rows ? link().read(sn, rows, options) : {}
+    return rows ? currentLink().read(sn, rows, options) : {}
+  }
+
+  /** Values as the pages show them. Throws what went wrong, for pages that tell it with `failureText`. */
+  async function readShownValues(
+    device: CurrentDevice,
+    addresses: readonly string[],
+    options?: LocalRequestOptions,
+  ): Promise<ValueMap> {
+    const { sn, productTypeCode, productProtocol } = device
+    const rows = getParamDataFromPointTableJson(productTypeCode, productProtocol, addresses)
+    if (!rows) throw new UnknownDevice(`No table for ${nameOf(device)}`)
+    return formatParamValues(rows, await currentLink().read(sn, rows, options), currentLang())
   }
 
   /**
    * Values as the pages show them, decoded from `known` when it is given; without addresses the raw values of
-   * every parameter. Empty when the device does not answer.
+   * every parameter. Empty when the device does not answer: `readShownValues` tells why.
    */
   async function getParamsObjByModbus(
     sn: string,
@@ -109,14 +129,25 @@ export function useLocalDebugParams() {
       if (!addresses.length) return await getRealTimeValueByModbus(sn, type, version, [], options)
       const rows = getParamDataFromPointTableJson(type, version, addresses)
       if (!sn || !rows) return {}
-      return formatParamValues(rows, known ?? (await link().read(sn, rows, options)), currentLang())
+      if (known) return formatParamValues(rows, known, currentLang())
+      return await readShownValues(
+        { sn, productTypeCode: type, productProtocol: version },
+        addresses,
+        options,
+      )
     } catch {
       return {}
     }
   }
 
+  const rowsOf = ({ productTypeCode, productProtocol }: CurrentDevice, addresses: readonly string[]) =>
+    getParamDataFromPointTableJson(productTypeCode, productProtocol, addresses) || []
+
+  const cureRow = (device: CurrentDevice) =>
+    rowsOf(device, tablesOf(device).places?.curingParameters ?? [])[0]
+
   async function getMinAndMaxRange(item: LocalParamItem, device: CurrentDevice): Promise<ParamRange> {
-    const { rangeFormula, modbusAddr, minValue, maxValue, paramFormat } = item
+    const { rangeFormula, modbusAddr, minValue, maxValue, paramFormat, scale } = item
     if (rangeFormula) {
       const { sn, productTypeCode, productProtocol } = device
       const addresses = rangeReferences(rangeFormula, modbusAddr)
@@ -126,7 +157,7 @@ export function useLocalDebugParams() {
       const value = resolveRange(rangeFormula, modbusAddr, values)
       return { value, label: value.replaceAll('&&', ' || ') }
     }
-    const [min, max] = minValue || maxValue ? [minValue, maxValue] : (limits[paramFormat] ?? ['--', '--'])
+    const [min, max] = minValue || maxValue ? [minValue, maxValue] : shownLimits(paramFormat, scale)
     return {
       value: `[${min},${max}]`,
       label: `${min} ${t('solvane.app.index.deviceDetail.setting.to')} ${max}`,
@@ -141,19 +172,93 @@ export function useLocalDebugParams() {
     getParamsObjByModbus,
     getMinAndMaxRange,
 
-    /** `value` is raw. Written when the first `state` of the reply is 1; a rejection leaves it open. */
-    setParamValue: (sn: string, value: number | string, item: LocalParamItem): Promise<Partial<WriteReply>> =>
-      link().write(sn, value, item),
+    readShownValues,
+
+    /** The module first; nothing from a module too old to tell its devices. */
+    getTopology: (options?: LocalRequestOptions): Promise<CurrentDevice[] | undefined> =>
+      currentLink().topology(options),
+
+    /** Ready to draw. `date` as "YYYY-MM-DD", "YYYY-MM" or "YYYY"; empty for the whole life. */
+    getChart: async (
+      sn: string,
+      period: ChartDateType,
+      date: string,
+      options?: LocalRequestOptions,
+    ): Promise<DeviceChart> =>
+      chartToDraw(await currentLink().chart(sn, period, date, options), period, date),
+
+    /**
+     * `value` is raw. Written when the first `state` of the reply is 1; a rejection leaves it open. For registers
+     * that change by themselves after a write; all others take `writeAndReadBack`.
+     */
+    async setParamValue(
+      sn: string,
+      value: number | string,
+      item: LocalParamItem,
+    ): Promise<Partial<WriteReply>> {
+      const row = { modbus_addr: item.modbusAddr, param_format: item.paramFormat, count: item.count }
+      const written = await currentLink().write(sn, [{ row, value }])
+      return written === undefined ? {} : { params: [{ state: written ? 1 : 0 }] }
+    },
 
     /** For the pages that set parameters; `value` is raw. Throws only when the user has left. */
-    async writeAndReadBack(device: CurrentDevice, address: string, value: number | string) {
-      const { sn, productTypeCode, productProtocol } = device
-      const [row] = getParamDataFromPointTableJson(productTypeCode, productProtocol, [address]) || []
-      if (!row) throw new Error(`No parameter ${address} in ${productTypeCode} ${productProtocol}`)
-      return writeAndReadBack(link(), sn, row, value)
+    async writeAndReadBack(
+      device: CurrentDevice,
+      address: string,
+      value: number | string,
+    ): Promise<WriteOutcome> {
+      const [row] = rowsOf(device, [address])
+      if (!row) throw new Error(`No parameter ${address} in ${nameOf(device)}`)
+      const { state, held } = await writeAndReadBack(currentLink(), device.sn, [{ row, value }])
+      const shown = (values: RawValueMap) => formatParamValue(row, values, currentLang())
+      if (held?.[address] !== undefined) return { state, paramValue: shown(held) }
+      if (state !== 'written') return { state }
+      // Confirmed, but not told again. Floats are read as bits and written as numbers.
+      return { state, paramValue: isFloatingPoint(row.param_format) ? value : shown({ [address]: value }) }
+    },
+
+    /**
+     * Writes many raw values, from the first on, and looks whether the device then holds them all. Addresses that
+     * the device lacks are left out; with none left there is nothing to write, and nothing is given.
+     */
+    async writeMany(
+      device: CurrentDevice,
+      values: readonly { address: string; value: number | string }[],
+      signal?: AbortSignal,
+    ): Promise<WriteState | undefined> {
+      const addresses = values.map(({ address }) => address)
+      const rows = new Map(rowsOf(device, addresses).map((row) => [row.modbus_addr, row]))
+      const writes = values.flatMap(({ address, value }) => {
+        const row = rows.get(address)
+        return row ? [{ row, value }] : []
+      })
+      if (!writes.length) return undefined
+      return (await writeAndReadBack(currentLink(), device.sn, writes, signal)).state
+    },
+
+    /** ms that `writeMany` may take at most until the device has answered. */
+    writeLimit: () => currentLink().writeLimit,
+
+    canCure: (device: CurrentDevice): boolean => Boolean(cureRow(device)),
+
+    /** Makes the device keep, over a restart, what was set before. */
+    async cure(device: CurrentDevice): Promise<WriteState> {
+      const row = cureRow(device)
+      if (!row) return 'refused'
+      try {
+        for (const value of [0, 1]) {
+          if (value) await pause(CURE_PAUSE)
+          const written = await currentLink().write(device.sn, [{ row, value }])
+          if (!written) return written === false ? 'refused' : 'unconfirmed'
+        }
+        return 'written'
+      } catch (error) {
+        if (!(error instanceof LinkError) || error instanceof LinkCancelled) throw error
+        return 'unconfirmed'
+      }
     },
 
     getVersionParams: (table: PointTable, sn: string, overlay = true): Promise<VersionParam[]> =>
-      readVersions(link(), table, sn, currentLang(), overlay),
+      readVersions(currentLink(), table, sn, currentLang(), overlay),
   }
 }

@@ -7,7 +7,7 @@ import { hasParamPermission, tableText } from './rows'
 
 export interface VersionParam {
   name: string
-  value: number | string
+  value: string
 }
 
 /** The versions that a device tells of itself, as far as the user may see them; none when it does not answer. */
@@ -27,7 +27,7 @@ export async function readVersions(
     const values = await (overlay ? withLoading(read, t('solvane.app.common.layout.loading')) : read())
     return rows.map((row) => ({
       name: tableText(row.param_name),
-      value: formatParamValue(row, values, lang),
+      value: String(formatParamValue(row, values, lang)),
     }))
   } catch {
     return []

@@ -1,48 +1,59 @@
-import { delay } from 'es-toolkit'
-import { formatParamValue, type RawValueMap } from '@/near-end/codec'
+import { fitsRegister, holdsValue, type RawValueMap } from '@/near-end/codec'
 import { LinkCancelled, LinkError } from '@/near-end/errors'
 import type { PointTableParam } from '@/near-end/tables/types'
-import type { ParamLink } from './links'
-import { currentLang, formatPointTableChildrenParams } from './rows'
+import { pause, withinLimit } from '@/near-end/waiting'
+import type { ParamLink, RegisterWrite } from './links'
 
-export interface WriteOutcome {
-  /** Unconfirmed: no answer said so, and the value could not be read back either. The device may hold it or not. */
-  state: 'written' | 'refused' | 'unconfirmed'
-  /** What the device holds now, as the pages show it; nothing when it did not tell. */
-  paramValue?: number | string
+/** Unconfirmed: no answer said so, and the device may take the values yet. */
+export type WriteState = 'written' | 'refused' | 'unconfirmed'
+
+export interface WriteResult {
+  state: WriteState
+  /** Raw, what the device holds now; nothing when it did not tell. */
+  held?: RawValueMap
 }
 
 /** The device needs a moment until its registers show what was written. */
 const SETTLE_TIME = 1500
-const readBack = { timeout: 5000, timeoutRetry: 0, failRetry: 0 }
 
-/** Writes a raw value once. Where the answer is lost, what the device holds tells whether the value arrived. */
+/**
+ * Writes raw values once and looks what the device then holds: only that counts. Not for registers that change by
+ * themselves after a write.
+ */
 export async function writeAndReadBack(
   link: ParamLink,
   sn: string,
-  row: PointTableParam,
-  value: number | string,
-): Promise<WriteOutcome> {
-  const [item] = formatPointTableChildrenParams([row])
-  const state = await link.write(sn, value, item!).then(
-    ({ params }) => params?.[0]?.state,
-    (error) => {
-      if (error instanceof LinkError && !(error instanceof LinkCancelled)) return undefined
-      throw error
-    },
-  )
-  if (state !== undefined && state !== 1) return { state: 'refused' }
-
-  await delay(SETTLE_TIME)
-  const address = row.modbus_addr
-  const shown = (values: RawValueMap) =>
-    values[address] === undefined ? undefined : formatParamValue(row, values, currentLang())
-  const sent = shown({ [address]: value })
-  const held = await link.read(sn, [row], readBack).then(shown, (error) => {
-    if (error instanceof LinkCancelled) throw error
+  values: readonly (RegisterWrite & { row: PointTableParam })[],
+  signal?: AbortSignal,
+): Promise<WriteResult> {
+  if (!values.every(({ row, value }) => fitsRegister(row, value))) return { state: 'refused' }
+  let answered = true
+  const confirmed = await withinLimit(link.writeLimit, signal, (own) =>
+    link.write(sn, values, { signal: own }),
+  ).catch((error) => {
+    if (!(error instanceof LinkError) || error instanceof LinkCancelled) throw error
+    answered = false
     return undefined
   })
-  if (state === 1) return { state: 'written', paramValue: held ?? sent }
-  if (held === undefined) return { state: 'unconfirmed' }
-  return { state: held === sent ? 'written' : 'refused', paramValue: held }
+  if (confirmed === false) return { state: 'refused' }
+
+  const rows = values.map(({ row }) => row)
+  const timeout = values.length > 1 ? 15_000 : 5000
+  // Two must agree, the confirmation among them: the device may be slow, and what comes over a weak link may be
+  // damaged, or a late answer to an earlier question.
+  for (let yes = confirmed ? 1 : 0, no = 0; ;) {
+    await pause(SETTLE_TIME, signal)
+    const held = await link
+      .read(sn, rows, { timeout, timeoutRetry: 0, failRetry: 0, signal })
+      .catch((error): RawValueMap => {
+        if (error instanceof LinkCancelled) throw error
+        return {}
+      })
+    const holds = values.map(({ row, value }) => holdsValue(row, held, value))
+    if (holds.includes(false)) no++
+    else if (holds.includes(undefined)) return { state: confirmed ? 'written' : 'unconfirmed', held }
+    else yes++
+    if (yes === 2) return { state: 'written', held }
+    if (no === 2) return { state: answered ? 'refused' : 'unconfirmed', held }
+  }
 }

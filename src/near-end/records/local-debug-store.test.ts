@@ -77,6 +77,21 @@ it('keeps its records over a restart, without curves and with few bytes an event
   expect(restored.getAllRecords).toEqual([{ ...saved, uploaded: true }])
 })
 
+it('reads records of earlier versions, and drops only what is none', () => {
+  const item = { indexCode: 3, eventOccurTime: '2024-05-01 10:00:00', eventType: 2, eventCode: 7, sn: 'SN1' }
+  const event = { ...common, id: 'event', businessType: '2', sourceValue: 1, list: [item, null, 5] }
+  const stored = {
+    localDebugMode: 2,
+    faultRecordMap: { [wave.id]: wave, broken: null },
+    localFaultRecordList: [wave, null, 'text', event],
+  }
+  entries.set('localDebug', JSON.stringify(stored))
+  const store = started()
+  expect(store.localFaultRecordList).toMatchObject([wave, { id: 'event', list: [item] }])
+  expect(store.getAllRecords).toEqual([wave])
+  expect(store.localDebugMode).toBe(2)
+})
+
 it('changes its list by position and ignores positions outside', () => {
   entries.clear()
   const store = started()

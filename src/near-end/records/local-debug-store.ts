@@ -3,7 +3,7 @@ import { defineStore, type StateTree } from 'pinia'
 import { LocalDebugMode } from '@/core/enums'
 import { eventRecordItem } from './event-record-item'
 import { FaultRecordMap } from './fault-record-map'
-import type { EventRecord, EventRecordItem, LocalFaultRecord } from './types'
+import { RecordBusinessType, type EventRecord, type EventRecordItem, type LocalFaultRecord } from './types'
 
 export const useLocalDebugStore = defineStore(
   'localDebug',
@@ -76,11 +76,39 @@ function serialize(state: StateTree): string {
 }
 
 function deserialize(text: string): StateTree {
-  return JSON.parse(text, (key, value) => {
-    if (key === 'faultRecordMap') return new FaultRecordMap(value)
-    if (Array.isArray(value?.list)) {
-      value.list = markRaw(value.list.map((item: StoredItem) => eventRecordItem(value, ...item)))
+  const { faultRecordMap, localFaultRecordList, localEventRecordList, ...rest } = JSON.parse(
+    text,
+  ) as StateTree
+  const entries = Array.isArray(faultRecordMap) ? faultRecordMap : Object.entries(faultRecordMap ?? {})
+  return {
+    ...rest,
+    faultRecordMap: new FaultRecordMap(
+      readEach(entries, ([id, record]: [string, LocalFaultRecord]) => [id, readRecord(record)] as const),
+    ),
+    localFaultRecordList: readEach(localFaultRecordList, readRecord),
+    localEventRecordList: readEach(localEventRecordList, readRecord),
+  }
+}
+
+/** Records of another version of the app may lie among them: one that can't be read doesn't take the others along. */
+function readEach<Stored, Read>(list: unknown, read: (stored: Stored) => Read): Read[] {
+  return (Array.isArray(list) ? (list as Stored[]) : []).flatMap((stored) => {
+    try {
+      return [read(stored)]
+    } catch {
+      return []
     }
-    return value
   })
+}
+
+function readRecord(record: LocalFaultRecord): LocalFaultRecord {
+  if (!record.id || !record.businessType) throw new TypeError('No record')
+  if (record.businessType !== RecordBusinessType.EVENT) return record
+  const list = readEach(record.list, (item: EventRecordItem | StoredItem) => {
+    if (Array.isArray(item)) return eventRecordItem(record, ...item)
+    // As earlier versions wrote it.
+    if (!item.eventOccurTime) throw new TypeError('No event')
+    return eventRecordItem(record, item.indexCode, item.eventOccurTime, item.eventType, item.eventCode)
+  })
+  return { ...record, list: markRaw(list) }
 }

@@ -3,7 +3,7 @@ import { echoKey } from './frames'
 import type { TcpSocket } from './tcp-link'
 
 /** What sending needs of the link. */
-export type SciLink = Pick<TcpSocket, 'callbackMap' | 'sendBufferMessage' | 'whyClosed' | 'isAlive'>
+export type SciLink = Pick<TcpSocket, 'callbackMap' | 'sendBufferMessage' | 'whyClosed' | 'signOfLife'>
 
 export interface SciRequest {
   frame: Uint8Array
@@ -101,15 +101,26 @@ export const collectFrames = (
     if (request) link.sendBufferMessage(request)
   })
 
-/** What was asked for, or nothing when the device is there and leaves this one request without a sound answer. */
+/**
+ * What `read` makes of the reply, or nothing when the device is there and leaves this one request without a sound
+ * answer. Otherwise as `sendWithRetries`.
+ */
 export async function answerOrNothing<Answer>(
   link: SciLink,
-  answer: Promise<Answer>,
+  step: (tryNumber: number) => SciRequest,
+  read: (reply: Uint8Array) => Answer,
+  retries: number,
+  time: number,
+  signal?: AbortSignal,
 ): Promise<Answer | undefined> {
-  try {
-    return await answer
-  } catch (error) {
-    if ((error instanceof LinkTimeout || error instanceof DamagedFrame) && link.isAlive()) return undefined
-    throw error
+  for (const more of [retries, 0]) {
+    try {
+      return read(await sendWithRetries(link, step, more, time, signal))
+    } catch (error) {
+      if (!(error instanceof LinkTimeout || error instanceof DamagedFrame)) throw error
+      // The silence may have been the link's, so a device that is there is asked once more.
+      await link.signOfLife(signal)
+    }
   }
+  return undefined
 }

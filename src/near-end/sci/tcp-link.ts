@@ -1,6 +1,8 @@
 import { ref, watch } from 'vue'
 import { t } from '@/core/locale/i18n'
-import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { numberToVersion } from '@/near-end/codec'
+import type { CurrentDevice } from '@/near-end/devices'
+import { DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import type { Tcp, TcpConnection } from '@/phone'
 import { showToast } from '@/runtime'
 import { convertModbusAddress } from './address'
@@ -29,17 +31,23 @@ const accessPoint = { address: '192.168.4.1', port: 3000 }
 const handshakePeriod = 100
 const heartbeatPeriod = 3000
 const handshakeLimit = 10_000
-/** Three heartbeats unanswered: the phone has lost the device, though no close was reported. */
-const silenceLimit = 3 * heartbeatPeriod + 1000
+/** So long unanswered, the phone has lost the device, though no close was reported. */
+const silenceLimit = 10_000
+const callPeriod = 500
 
 /** The device that answers whoever is connected: power stage 15, device 15. */
 const anyDevice = 0xff
 
 /**
  * The link to the device whose access point the phone has joined. `onProtocol` hears the protocol version that
- * the device reports of itself, as a number.
+ * the device reports of itself, as a number. Several devices may stand behind one access point: when another than
+ * the picked one answers, the link closes, or its records would be saved under a wrong number.
  */
-export function useTcpSocket(tcp: Pick<Tcp, 'connect'>, onProtocol?: (protocol: number) => void) {
+export function useTcpSocket(
+  tcp: Pick<Tcp, 'connect'>,
+  onProtocol?: (protocol: number) => void,
+  picked?: Pick<CurrentDevice, 'productProtocol'>,
+) {
   const isConnected = ref(false)
   const isHandshakeSuccess = ref(false)
   const callbackMap = new Map<string, ReplyWaiter>()
@@ -51,7 +59,8 @@ export function useTcpSocket(tcp: Pick<Tcp, 'connect'>, onProtocol?: (protocol: 
 
   let socket: TcpConnection | undefined
   let closedBy: Error = new LinkTimeout('The link was never open')
-  let lastReply = 0
+  /** Frames heard so far. */
+  const heard = ref(0)
   let heartbeat: ReturnType<typeof setInterval> | undefined
   let protocolRequest: ReturnType<typeof setTimeout> | undefined
 
@@ -110,7 +119,7 @@ export function useTcpSocket(tcp: Pick<Tcp, 'connect'>, onProtocol?: (protocol: 
   }
 
   function handleReplyFrameData(frame: Uint8Array): void {
-    lastReply = Date.now()
+    heard.value++
     if (!isHandshakeSuccess.value) {
       isHandshakeSuccess.value = true
       sendHeartbeatFrame()
@@ -130,7 +139,25 @@ export function useTcpSocket(tcp: Pick<Tcp, 'connect'>, onProtocol?: (protocol: 
     if (reply.headers !== FrameHeader.HEADER_AAEE || reply.cmdType !== SciCommand.SCI_CMD_READ_PARAM) return
     const { deviceIdx, groupIdx, paramIdx, waveTotalNumber: value } = reply
     realTimeParamesValues[convertModbusAddress(0, deviceIdx, groupIdx, paramIdx)] = value
-    if (deviceIdx === anyDevice && groupIdx === 0 && paramIdx === 4 && value) onProtocol?.(value)
+    if (deviceIdx !== anyDevice || groupIdx !== 0 || paramIdx !== 4 || !value) return
+    if (picked?.productProtocol && picked.productProtocol !== numberToVersion(value)) {
+      showToast(t('solvane.app.localDebug.dataAcquisition.otherDevice'))
+      return drop(new DeviceRefusal('Another device answers'))
+    }
+    onProtocol?.(value)
+  }
+
+  /** Ends as soon as the device says anything at all; fails when it is silent. */
+  async function signOfLife(signal?: AbortSignal): Promise<void> {
+    const before = heard.value
+    for (let waited = 0; waited < silenceLimit; waited += callPeriod) {
+      if (signal?.aborted) throw new LinkCancelled()
+      if (!isConnected.value) throw closedBy
+      sendBufferMessage(buildHandshakeFrame())
+      await until(() => heard.value > before || !isConnected.value, callPeriod)
+      if (heard.value > before) return
+    }
+    throw new LinkTimeout('The device has gone silent')
   }
 
   function drop(reason: Error): void {
@@ -165,8 +192,7 @@ export function useTcpSocket(tcp: Pick<Tcp, 'connect'>, onProtocol?: (protocol: 
     closeTcpSocket,
     /** Why nothing can be sent; nothing while the connection is open. */
     whyClosed: () => (isConnected.value ? undefined : closedBy),
-    /** False once the connection is closed or nothing at all has come for a while. */
-    isAlive: () => isConnected.value && Date.now() - lastReply < silenceLimit,
+    signOfLife,
   }
 }
 

@@ -83,6 +83,14 @@ export interface SpecialParamMap {
   firmwareUpgradeDeviceCurrentVersion?: string[]
 }
 
+/** What the app knows of a device by its type and version; versions are out that lack one or both tables. */
+export interface DeviceTables {
+  /** A `DeviceType`. */
+  type: string
+  table?: PointTable
+  places?: SpecialParamMap
+}
+
 export interface EventRecordTable {
   source: EventRecordSource[]
   eventRecord: EventRecordDefinition[]

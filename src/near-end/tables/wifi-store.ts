@@ -7,7 +7,7 @@ import type { UpgradeStatus } from '@/core/enums'
 import { phone } from '@/phone'
 import { tableCatalogue, type TableFamily } from './catalogue'
 import { tableReader } from './load'
-import type { EventRecordTable, PointTable, SpecialParamMap } from './types'
+import type { DeviceTables, EventRecordTable, PointTable, SpecialParamMap } from './types'
 
 /** Tables by device type code and protocol version, exactly as the device reports them. */
 export type TablesByDevice<Table> = Record<string, Record<string, Table> | undefined>
@@ -72,8 +72,8 @@ export const useWifiStore = defineStore(
     const userHomeWiFiInfo = ref<HomeWifiInfo>({ ssid: '', password: '', pn: '', pictureUrl: '' })
     const pinaUpgradeResult = ref(noUpgrade())
     const pinaFirmwareInfos = ref(noFirmware()) as Ref<LocalFirmwareInfo>
-    /** A parameter page sent a value during its visit. */
-    const isSetUpParamsStore = ref(false)
+    /** Serial number of the device that was last sent a value: it may need to be told to keep it. */
+    const isSetUpParamsStore = ref('')
 
     let loading: Promise<unknown> | undefined
 
@@ -129,6 +129,20 @@ export const useWifiStore = defineStore(
     },
   },
 )
+
+/** Exactly those of the device's version: another one's would name wrong registers. */
+export function tablesOf(device: {
+  productTypeCode: number | string
+  productProtocol: string
+}): DeviceTables {
+  const { groupJsonData, specia1ParamJsonData } = useWifiStore()
+  const { productTypeCode: type, productProtocol: version } = device
+  return {
+    type: String(type),
+    table: groupJsonData[type]?.[version],
+    places: specia1ParamJsonData[type]?.[version]?.[0],
+  }
+}
 
 async function fill<Table extends object>(
   family: TableFamily,

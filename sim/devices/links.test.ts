@@ -1,0 +1,223 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { LocalDebugMode } from '@/core/enums'
+import { openBleAdapter } from '@/core/phone-bridge/bluetooth'
+import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
+import { DeviceBusy, LinkCancelled, LinkTimeout, UnknownDevice } from '@/near-end/errors'
+import { readDevices } from '@/near-end/parameters/read-devices'
+import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
+import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
+import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { startSimPhone } from '@sim/phone'
+import { createAccessPoint } from './access-point'
+import { createPeripheral } from './bluetooth'
+import { createFaults, seededRandom, type FaultRates } from './faults'
+import { createSimModule } from './module'
+import { param, pointTable } from './small-tables'
+
+const device = { sn: 'INV0000000000000A1', productTypeCode: '202', productProtocol: '600.000.000' }
+const places = { deviceList: ['100'], curingParameters: ['99'] }
+const table = pointTable([
+  param('99', 'enum'),
+  param('100', 'int16', { scale: '1000' }),
+  param('101', 'float'),
+  param('102', 'string2', { count: '4' }),
+  ...Array.from({ length: 70 }, (_, i) => param(String(200 + i), 'uint16')),
+])
+const many = (from: number) =>
+  Array.from({ length: 70 }, (_, i) => ({ address: String(200 + i), value: from + i }))
+
+async function join(link: string) {
+  const rates: FaultRates = {}
+  const faults = createFaults(rates)
+  const module = createSimModule({
+    module: { type: '707', version: '000.000.001', sn: 'WIFI00000000000001' },
+    devices: [
+      {
+        type: '202',
+        version: '600.000.000',
+        sn: device.sn,
+        table,
+        places,
+        values: { 100: 5, 101: 1, 102: 'A' },
+      },
+    ],
+  })
+  const point = createAccessPoint(module, { faults })
+  await startSimPhone({
+    system: 'android',
+    networks: [{ SSID: module.sn, internet: false, http: { '192.168.4.1': point.answer } }],
+    joined: module.sn,
+    peripherals: [createPeripheral(module, { deviceId: 'AA:01', faults })],
+  })
+  setActivePinia(createPinia())
+  useWifiStore().groupJsonData = { 202: { '600.000.000': table } }
+  useWifiStore().specia1ParamJsonData = { 202: { '600.000.000': [places] } }
+  if (link === 'Bluetooth') {
+    useLocalDebugStore().updateLocalDebugMode(LocalDebugMode.CHINA_OR_INTERNATIONAL_BLUETOOTH)
+    await openBleAdapter()
+    await inTime(BluetoothTransport.connect('AA:01'))
+  }
+  return { module, inverter: module.find(device.sn)!, point, rates }
+}
+
+async function inTime<T>(work: Promise<T>): Promise<T> {
+  let running = true
+  const end = () => void (running = false)
+  work.then(end, end)
+  while (running) await vi.advanceTimersByTimeAsync(100)
+  return work
+}
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 5, 21, 12, 5) }))
+afterEach(async () => {
+  await BluetoothTransport.closeConnection()
+  vi.useRealTimers()
+})
+
+describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
+  const service = useLocalDebugParams()
+
+  test('the same devices and the same chart', async () => {
+    await join(link)
+    expect(await inTime(service.getTopology())).toEqual([
+      { sn: 'WIFI00000000000001', productTypeCode: '707', productProtocol: '000.000.001' },
+      device,
+    ])
+    const { timeX, dataY, sumValue } = await inTime(service.getChart(device.sn, 1, '2026-06-21'))
+    expect([timeX.length, dataY.length, timeX.at(-1)]).toEqual([145, 145, '24:00'])
+    expect([dataY[72], dataY[73]]).toEqual([50, undefined])
+    expect(sumValue).toBeCloseTo(191, 0)
+    expect((await inTime(service.getChart(device.sn, 4, ''))).timeX).toEqual(['2023', '2024', '2025', '2026'])
+    expect((await inTime(service.getChart(device.sn, 2, '2026-07'))).dataY).toEqual([])
+  })
+
+  test.each([
+    ['100', 855, 0.86],
+    ['101', 12.3, 12.300000190734863],
+    ['102', 'HELLO', 'HELLO'],
+  ])(
+    'the value at %s counts as written when the device holds it, to the last digit',
+    async (address, value, shown) => {
+      const { inverter } = await join(link)
+      const write = () => inTime(service.writeAndReadBack(device, address, value))
+      expect(await write()).toEqual({ state: 'written', paramValue: shown })
+      // It confirms what it doesn't keep: the shown texts of 0.855 and 0.86 are the same.
+      const other = { 100: 860, 101: 12.31, 102: 'HELL' }[address]!
+      vi.spyOn(inverter, 'write').mockReturnValue(true)
+      const { read } = inverter
+      vi.spyOn(inverter, 'read').mockImplementation((own) => (own === address ? other : read(own)))
+      expect(await write()).toMatchObject({ state: 'refused' })
+    },
+  )
+
+  test('a lost answer proves nothing while the old value stands', async () => {
+    const { inverter, rates } = await join(link)
+    vi.spyOn(inverter, 'write').mockReturnValue(true)
+    rates.lose = 1
+    const writing = inTime(service.writeAndReadBack(device, '100', 7))
+    await vi.advanceTimersByTimeAsync(15_200)
+    rates.lose = 0
+    expect(await writing).toEqual({ state: 'unconfirmed', paramValue: 0.01 })
+  })
+
+  test('what a register cannot hold never leaves the phone', async () => {
+    const { inverter } = await join(link)
+    const write = vi.spyOn(inverter, 'write')
+    expect(await inTime(service.writeAndReadBack(device, '100', 40_000))).toEqual({ state: 'refused' })
+    expect(await inTime(service.writeMany(device, [...many(0), { address: '100', value: 1.5 }]))).toBe(
+      'refused',
+    )
+    const [item] = service.formatPointTableChildrenParams(table.paramList.slice(1, 2))
+    await expect(service.setParamValue(device.sn, 40_000, item!)).rejects.toThrow(RangeError)
+    expect(write).not.toHaveBeenCalled()
+  })
+
+  test('many values are written whole, or said not to be', async () => {
+    const { inverter, rates } = await join(link)
+    expect(await inTime(service.writeMany(device, [...many(500), { address: '7', value: 1 }]))).toBe(
+      'written',
+    )
+    expect([inverter.read(200), inverter.read(269)]).toEqual([500, 569])
+    expect(await service.writeMany(device, [{ address: '7', value: 1 }])).toBeUndefined()
+
+    inverter.refused.add('260')
+    expect(await inTime(service.writeMany(device, many(600)))).toBe('refused')
+    inverter.refused.clear()
+
+    rates.lose = 1
+    expect(await inTime(service.writeMany(device, many(700)))).toBe('unconfirmed')
+    rates.lose = 0
+    expect(await inTime(service.writeMany(device, many(800)))).toBe('written')
+    expect([inverter.read(200), inverter.read(269)]).toEqual([800, 869])
+
+    const leaving = new AbortController()
+    const left = expect(inTime(service.writeMany(device, many(0), leaving.signal))).rejects.toThrow(
+      LinkCancelled,
+    )
+    leaving.abort()
+    await left
+  })
+
+  test('whatever the link does, nothing counts as done that the device does not hold', async () => {
+    const { inverter, rates } = await join(link)
+    const random = seededRandom(7)
+    const { write } = inverter
+    // A request may get lost, too, and the device may keep to its own mind.
+    vi.spyOn(inverter, 'write').mockImplementation((...args) => random() > 0.3 && write(...args))
+    Object.assign(rates, { lose: 0.2, cut: 0.1, repeat: 0.2, reorder: 0.1, delay: 0.3, longestDelay: 20_000 })
+    if (link === 'Bluetooth') rates.damage = 0.1
+    const states = new Set<string>()
+    const wrong = []
+    for (let n = 1; n <= 150; n++) {
+      const { state } = await inTime(service.writeAndReadBack(device, '100', n))
+      states.add(state)
+      if (state !== 'unconfirmed' && (state === 'written') !== (inverter.read(100) === n)) wrong.push(n)
+    }
+    expect(wrong).toEqual([])
+    expect(states).toEqual(new Set(['written', 'refused', 'unconfirmed']))
+  })
+
+  test('settings outlive a restart once they are cured', async () => {
+    const { inverter } = await join(link)
+    expect(service.canCure(device)).toBe(true)
+    inverter.write(100, 7)
+    inverter.restart()
+    expect(inverter.read(100)).toBe(5)
+    inverter.write(100, 7)
+    expect(await inTime(service.cure(device))).toBe('written')
+    inverter.restart()
+    expect(inverter.read(100)).toBe(7)
+    expect(service.canCure({ ...device, productProtocol: '1' })).toBe(false)
+  })
+
+  test('a list tells of each device by itself, and does not wait for all on a silent link', async () => {
+    const { rates } = await join(link)
+    const known = [device, { ...device, productProtocol: '999.000.000' }, device, device, device, device]
+    const read = async () => {
+      const failures = []
+      for await (const { failure, values } of readDevices(known, ['deviceList'])) {
+        failures.push(failure?.constructor ?? values[100])
+      }
+      return failures
+    }
+    expect(await inTime(read())).toEqual([5, UnknownDevice, 5, 5, 5, 5])
+    rates.lose = 1
+    const since = Date.now()
+    expect(await inTime(read())).toEqual([LinkTimeout, UnknownDevice, ...Array(4).fill(LinkTimeout)])
+    expect(Date.now() - since).toBeLessThan(35_000)
+  })
+})
+
+test('a busy device, a silent one and an unknown one are told apart', async () => {
+  const { point, rates } = await join('access point')
+  const { readShownValues } = useLocalDebugParams()
+  const read = (productProtocol = device.productProtocol) =>
+    inTime(readShownValues({ ...device, productProtocol }, ['100']))
+  expect(await read()).toEqual({ 100: 0.01 })
+  await expect(read('999.000.000')).rejects.toThrow(UnknownDevice)
+  point.busy = true
+  await expect(read()).rejects.toThrow(DeviceBusy)
+  rates.lose = 1
+  await expect(read()).rejects.toThrow(LinkTimeout)
+})

@@ -1,0 +1,165 @@
+import type { Phone } from '@/phone'
+import { buildParamFile, buildWaveFile, type RecordSource } from '@/near-end/records/qxd-file'
+import { usualRecords } from './sci'
+
+/** What is on a phone before the app starts. */
+export interface PhoneContents {
+  /** By storage key. */
+  entries: Record<string, unknown>
+  files: Record<string, Uint8Array>
+}
+
+/** Leaves a phone as it is that holds one of the entries already. */
+export async function fillPhone({ storage, files }: Phone, contents: PhoneContents): Promise<void> {
+  if (Object.keys(contents.entries).some((key) => storage.get(key) !== undefined)) return
+  for (const [path, data] of Object.entries(contents.files)) await files.write(path, data)
+  for (const [key, value] of Object.entries(contents.entries)) storage.set(key, value)
+}
+
+/** A package that a simulated device takes its new version from. */
+function firmware(version: string, size: number): Uint8Array {
+  const bytes = Uint8Array.from({ length: size }, (_, i) => i)
+  bytes.set(new TextEncoder().encode(version))
+  return bytes
+}
+
+/**
+ * Packages for the inverter and the WiFi module in one piece, one for the hybrid inverter in three, a patch; and the
+ * models of the devices on site, known by the beginning of their serial numbers.
+ */
+export function firmwareLibrary(): PhoneContents {
+  const files: PhoneContents['files'] = {}
+  const record = (id: string, series: string, type: string, versionNumber: string, more: object) => ({
+    id,
+    type: '1',
+    remark: '',
+    fileUploadTime: '2026-05-04 09:30:00',
+    fileSize: '60.00KB',
+    versionNumber,
+    typeGroup: 1,
+    fileDeviceSeries: series,
+    fileDeviceType: type,
+    fileProtocolVersion: null as string | null,
+    ...more,
+  })
+  const whole = (saved: string, fileName: string, version: string) => {
+    files[`saved/${saved}`] = firmware(version, 61_440)
+    return { [saved]: fileName }
+  }
+  const parts = [0, 1, 2].map((chunkIndex) => {
+    const timeStampFileName = `177788710${chunkIndex}.binw`
+    const chunkFileName = `HYB001_201004000.binw.00${chunkIndex + 1}`
+    files[`saved/${timeStampFileName}`] = firmware('201.004.000', 20_480)
+    return {
+      id: `3-${chunkIndex}`,
+      chunkIndex,
+      chunkSize: 20_480,
+      timeStampFileName,
+      chunkFileName,
+      chunkFileUrl: '',
+    }
+  })
+  const library = [
+    record(
+      '1',
+      'Inverter',
+      '202',
+      '201.004.000',
+      whole('1777887001.binw', 'INV600_201004000.binw', '201.004.000'),
+    ),
+    record(
+      '2',
+      'Gateway',
+      '707',
+      '201.005.000',
+      whole('1777887002.binw', 'WIFI00_201005000.binw', '201.005.000'),
+    ),
+    record('3', 'PCS', '220', '201.004.000', { originFileName: 'HYB001_201004000.binw', chunkList: parts }),
+    record('4', 'Inverter', '202', '201.003.009', {
+      ...whole('1777887004.binw', 'PATCH_201003009.binw', '201.003.009'),
+      typeGroup: 2,
+      fileProtocolVersion: '600.000.000',
+    }),
+  ]
+  return {
+    entries: {
+      originFilesName: library,
+      firmwareFilesIds: library.map(({ id }) => id),
+      Inverter: [
+        { productCode: 'INV600', deviceModel: 'SV-50K-T6' },
+        { productCode: 'INV001', deviceModel: 'SV-30K-T1' },
+      ],
+      HybridInverter: [{ productCode: 'HYB001', deviceModel: 'SV-10K-H1' }],
+      Datalogger: [{ productCode: 'LOG001', deviceModel: 'SV-LOG-2' }],
+      WiFi: [{ productCode: 'WIFI00', deviceModel: 'SV-WIFI-1' }],
+      EMS_PCS_209: [{ productCode: 'PCS001', deviceModel: 'SV-100K-ES' }],
+    },
+    files,
+  }
+}
+
+/** A wave, a list of events and a parameter file of the inverter, as an acquisition leaves them. */
+export function savedRecords(sn = 'INV6000000000000A1', now = new Date()): PhoneContents {
+  const device: RecordSource = { sn, productTypeCode: '202', source: 1, model: 202, protocol: 600_000_000 }
+  const { waves, ring } = usualRecords(now)[1]!
+  const wave = waves.at(-1)!
+  const common = {
+    sn,
+    deviceType: '202',
+    deviceProtocol: '600.000.000',
+    deviceSeries: 'Inverter',
+    fileSaveTime: '2026-06-20 16:10:00',
+    uploaded: false,
+  }
+  const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(0, 19).replace('T', ' ')
+  const events = [12, 11, 10, 9].map((slot) => {
+    const event = ring.event(slot)!
+    return [slot, clock(event.time), event.type, event.code]
+  })
+  const parameters = Array.from({ length: 20 }, (_, id) => Uint8Array.of(id, 0, 1, 0, 7, 0, 0, 0))
+  return {
+    entries: {
+      localDebug: {
+        localDebugMode: 0,
+        faultRecordMap: [],
+        localEventRecordList: [],
+        localFaultRecordList: [
+          {
+            ...common,
+            id: `${sn}_600.000.000_1_2`,
+            businessType: '1',
+            sourceValue: '1',
+            indexId: 2,
+            flowId: wave.flowId,
+            frameNum: Math.ceil(wave.data.length / 512),
+            eventOccurTime: clock(wave.time),
+            faultCode: wave.codes,
+            savedFilePath: 'documents/wave.qxd',
+          },
+          {
+            ...common,
+            id: `${sn}_600.000.000_event_1`,
+            businessType: '2',
+            sourceValue: 1,
+            sourceText: 'DSP',
+            total: events.length,
+            list: events,
+            eventOccurTime: events[0]![1],
+          },
+          {
+            ...common,
+            id: `${sn}_600.000.000_1`,
+            businessType: '3',
+            sourceValue: '1',
+            savedFilePath: 'documents/parameters.qxd',
+            fileName: 'parameters.qxd',
+          },
+        ],
+      },
+    },
+    files: {
+      'documents/wave.qxd': buildWaveFile(device, wave.data),
+      'documents/parameters.qxd': buildParamFile(device, parameters),
+    },
+  }
+}

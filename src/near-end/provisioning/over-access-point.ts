@@ -1,0 +1,84 @@
+import {
+  localDisconnectTimeApi,
+  localStaConfigAgainApi,
+  localStaConfigApi,
+  localStaStatusApi,
+  stationForm,
+  type StationStatus,
+} from '@/near-end/access-point/api'
+import { LinkCancelled, LinkError, LinkTimeout } from '@/near-end/errors'
+import { pause, withinLimit } from '@/near-end/waiting'
+import type { HomeNetwork } from './frames'
+import { lineOfReason, ProvisionFailLine, type ProvisionOutcome } from './outcome'
+
+const CONTACT_LIMIT = 50_000
+const JOIN_LIMIT = 80_000
+const PAUSE = 2000
+const REFUSALS = 3
+
+/**
+ * Puts the module whose access point the phone is on onto a home network. Throws only when the user has left. The
+ * phone may leave the access point for a while.
+ */
+export async function provisionOverAccessPoint(
+  home: HomeNetwork,
+  signal?: AbortSignal,
+): Promise<ProvisionOutcome> {
+  try {
+    await withinLimit(CONTACT_LIMIT, signal, (own) => handOver(home, own))
+  } catch (error) {
+    if (error instanceof LinkTimeout) return ProvisionFailLine.COMMUNICATION_NOT_ESTABLISHED
+    throw error
+  }
+  try {
+    return await withinLimit(JOIN_LIMIT, signal, follow)
+  } catch (error) {
+    if (error instanceof LinkTimeout) return ProvisionFailLine.MODULE_NOT_RESPONDING
+    throw error
+  }
+}
+
+/** Nothing when the phone can't reach the module now. */
+async function attempt<T>(work: Promise<T>): Promise<T | undefined> {
+  try {
+    return await work
+  } catch (error) {
+    if (error instanceof LinkError && !(error instanceof LinkCancelled)) return undefined
+    throw error
+  }
+}
+
+/** Other networks, too, have somebody at the module's address: only a module tells of its connection. */
+const isModule = (status?: StationStatus) =>
+  status?.ConnectStatus !== undefined && status.ConnectStatus !== null && status.ConnectStatus !== ''
+
+/** Whether the phone is on a module's access point, also where it can't name its network. */
+export const reachesModule = async (signal?: AbortSignal): Promise<boolean> =>
+  isModule(await attempt(localStaStatusApi({ signal })))
+
+async function handOver({ ssid, password }: HomeNetwork, signal: AbortSignal): Promise<void> {
+  const form = stationForm(ssid, password)
+  for (let refusals = 0; ; await pause(PAUSE, signal)) {
+    // Before each try: the phone may have changed its network since.
+    if (!(await reachesModule(signal))) continue
+    const reply = await attempt(localStaConfigApi(form, { signal }))
+    if (reply?.statusCode === 200) return
+    if (reply && ++refusals > REFUSALS) {
+      void localStaConfigAgainApi(form).catch(() => undefined)
+      return
+    }
+  }
+}
+
+async function follow(signal: AbortSignal): Promise<ProvisionOutcome> {
+  for (;;) {
+    const status = await attempt(localStaStatusApi({ signal }))
+    if (isModule(status) && Number(status!.ConnectStatus) !== 0) {
+      if (Number(status!.ConnectStatus) !== 1) return lineOfReason(status!.ErrReason)
+      // How long the module still keeps its access point.
+      void localDisconnectTimeApi('disconnect_time=300&').catch(() => undefined)
+      return 'joined'
+    }
+    await pause(PAUSE, signal)
+  }
+}
