@@ -53,6 +53,60 @@ test.describe('going back', () => {
   })
 })
 
+test('a page that was left keeps nobody waiting, and a double tap is one tap', async ({ page }) => {
+  await start(page, { as: 'owner', address: home })
+  await page.getByText('Me', { exact: true }).click()
+  await fault(page, { path: '/getReportList', kind: 'slow', delay: 20_000 })
+  await open(page, 'ReportList')
+  await expect(page.getByRole('status')).toBeVisible()
+  await page.goBack()
+
+  const row = page.getByRole('button', { name: 'Language' })
+  // Waits until the row takes taps.
+  await row.click({ trial: true })
+  const { x, y, height } = (await row.boundingBox())!
+  const tap = () => page.touchscreen.tap(x + 100, y + height / 2)
+  // A busy machine may be late with the second tap.
+  await page.addStyleTag({ content: '.page--pushed .page__scroller { animation-duration: 3s !important }' })
+  await tap()
+  const languages = shown(page, 'Multilingual')
+  await expect(languages).toBeVisible()
+  await tap()
+  await expect(languages.getByRole('radio', { name: 'English' })).toBeChecked()
+})
+
+test('links inside a web page leave the way back as it was', async ({ page }) => {
+  const url = 'https://articles.test/'
+  let pages = 0
+  await page.route(`${url}**`, (route) =>
+    route.fulfill({ contentType: 'text/html', body: `<a href="${url}${++pages}">Next</a>` }),
+  )
+  await start(page, { as: 'owner', address: home })
+  await open(page, 'ReportList')
+  const result = { contentType: '2', fileUrl: url }
+  await fault(page, { path: '/getArticleById', kind: 'answer', result })
+  await page.evaluate(() => window.app!.navigator.push('Article', { id: '1' }))
+  await expect(async () => {
+    await page.frameLocator('iframe').getByRole('link').click({ timeout: 1000 })
+    expect(pages).toBeGreaterThan(3)
+  }).toPass()
+  await shown(page, 'Article').getByRole('button', { name: 'Back' }).click()
+  await expect(async () => {
+    await page.clock.runFor(500)
+    await expect(page).toHaveURL(/report\/list$/, { timeout: 100 })
+  }).toPass()
+  await page.goBack()
+  await expect(shown(page, 'Overview')).toBeVisible()
+})
+
+test('nobody gets to the other site by an address or a damaged record', async ({ page }) => {
+  await start(page, { as: 'owner', site: 'intl', address: home })
+  await expect(shown(page, 'IntlHome')).toBeVisible()
+  await page.evaluate(() => (localStorage.locale = '{"lang'))
+  await page.reload()
+  await expect(shown(page, 'IntlHome')).toBeVisible()
+})
+
 test.describe('what is lost on the way', () => {
   test('the home page: the guide page offers to try again', async ({ page }) => {
     await page.route(/assets\/overview-.*\.js/, (route) => route.abort())
@@ -75,13 +129,30 @@ test.describe('what is lost on the way', () => {
 
   test('stored records and the language pack: the rest is kept', async ({ page }) => {
     await page.route('**/static/locale/de_DE.json', (route) => route.fulfill({ body: '{"solvane": {' }))
-    const locale = { lang: 'de_DE', currentSelectedLang: 'de_DE', serverSite: 1, languageTypeList: null }
+    const locale = { lang: 'de_DE', currentSelectedLang: 'de_DE', serverSite: 1, languageTypeList: [null] }
     await start(page, {
       address: home,
       stored: { users: '{"token":"x', station: 'null', locale: JSON.stringify(locale) },
     })
     // The tenant's own pack takes the place of the one that came with the app.
     await expect(shown(page, 'Overview')).toContainText('Auslastung')
+  })
+
+  test('what the start cannot do without: the user begins anew', async ({ page }) => {
+    await page.addInitScript(() => {
+      const read = Storage.prototype.getItem
+      Storage.prototype.getItem = function (key) {
+        if (key === 'systemInfo' && read.call(this, 'users'))
+          throw new Error('A record that stops the start.')
+        return read.call(this, key)
+      }
+    })
+    const locale = JSON.stringify({ serverSite: 1, hasInitServerSiteAndI18n: true })
+    await knowPhone(page, { as: 'owner', stored: { locale, localDebug: '{}' } })
+    await page.goto('/')
+    await page.getByRole('button', { name: 'Start afresh' }).click()
+    await expect(page.getByRole('button', { name: /^Skip/ })).toBeVisible()
+    expect(await page.evaluate(() => localStorage.getItem('localDebug'))).toBe('{}')
   })
 })
 
@@ -160,7 +231,7 @@ test.describe('messages after the start', () => {
     for (const [path, result] of Object.entries(answers)) {
       await fault(page, { path: `/${path}`, kind: 'answer', result })
     }
-    await start(page, { as: 'owner', address: home })
+    await start(page, { as: 'owner', address: onPhone })
     for (const text of ['V1.2.0', 'Maintenance tonight', '2026-11', 'New modules']) {
       await untilMessage(page, text)
       await page.getByRole('dialog').getByRole('button').last().click()
@@ -221,7 +292,7 @@ test.describe('messages after the start', () => {
 
 test('an invalid token ends the sign-in once, however many requests it fails', async ({ page }) => {
   await start(page, { as: 'owner', address: home })
-  await expect(shown(page, 'Overview')).toContainText('MWh')
+  await expect(shown(page, 'Overview')).toContainText('MWp')
   await fault(page, { kind: 'tokenInvalid', count: 30 })
   await open(page, 'ReportList')
   await open(page, 'Overview')
@@ -236,7 +307,7 @@ test('an invalid token ends the sign-in once, however many requests it fails', a
 
 test("a device's access point: nothing goes to the cloud, and the user learns why", async ({ page }) => {
   await start(page, { as: 'owner', address: onPhone })
-  await expect(shown(page, 'Overview')).toContainText('MWh')
+  await expect(shown(page, 'Overview')).toContainText('MWp')
   await simulated(page, (sim) => sim.join('A1B2C3D4E5F6G7H8I9'))
   const sent: string[] = []
   page.on('request', (request) => request.url().includes('/api/') && sent.push(request.url()))

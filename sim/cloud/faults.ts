@@ -5,10 +5,11 @@ export interface Fault {
   /** How many requests it meets: 1 unless given. */
   count?: number
   /**
-   * "slow" answers after `delay` ms, "broken" cuts the connection, "refused" answers `code` and `message`,
-   * "tokenInvalid" ends the sign-in, "answer" gives `result`, or `body` in place of the whole envelope.
+   * "slow" answers after `delay` ms, "broken" cuts the connection before anything is done, "unheard" after it was done,
+   * "refused" answers `code` and `message`, "tokenInvalid" ends the sign-in, "answer" gives `result`, or `body` in place
+   * of the whole envelope.
    */
-  kind: 'slow' | 'broken' | 'refused' | 'tokenInvalid' | 'answer'
+  kind: 'slow' | 'broken' | 'unheard' | 'refused' | 'tokenInvalid' | 'answer'
   delay?: number
   code?: number
   message?: string

@@ -6,6 +6,11 @@ const depthOf = (state: unknown): number | undefined =>
 /** Depth of an entry below the bottom page, so that back can close a popup there instead of leaving the app. */
 const FLOOR = -1
 
+/** Browsers keep no more entries than this, and stop counting. */
+const MOST_ENTRIES = 50
+/** How long a step that tells of itself takes at most. */
+const SILENCE = 400
+
 /**
  * Keeps the browser's history one entry a page: its back button asks the page like the phone's key does,
  * and a refused back restores the address.
@@ -19,9 +24,22 @@ export function followHistory(navigator: () => Navigator) {
   let stepping = false
   let typed: string | undefined
 
-  function step(by: number): void {
+  /**
+   * Links inside a web page's frame leave entries among ours. A step onto one of them changes nothing here, and nothing tells of
+   * it: then it is taken again.
+   */
+  let length = history.length
+  let hasForeign = false
+  let again: ReturnType<typeof setTimeout> | undefined
+  const lookForForeign = () => {
+    hasForeign ||= history.length > length || history.length >= MOST_ENTRIES
+  }
+
+  function step(by: number, tries = MOST_ENTRIES): void {
+    lookForForeign()
     stepping = true
     history.go(by)
+    if (hasForeign && tries) again = setTimeout(step, SILENCE, by, tries - 1)
   }
 
   function settle(): void {
@@ -37,7 +55,9 @@ export function followHistory(navigator: () => Navigator) {
       const state = { depth: wrong }
       if (at === wrong) history.replaceState(state, '', `#${wanted[wrong]}`)
       else {
+        lookForForeign()
         history.pushState(state, '', `#${wanted[wrong]}`)
+        length = history.length
         written.length = wrong
       }
       written[wrong] = wanted[wrong]!
@@ -49,6 +69,7 @@ export function followHistory(navigator: () => Navigator) {
 
   window.addEventListener('popstate', async (event) => {
     const reached = depthOf(event.state)
+    clearTimeout(again)
     if (stepping) {
       stepping = false
       at = reached ?? at

@@ -1,7 +1,7 @@
-import { computed, shallowReactive } from 'vue'
+import { computed, shallowReactive, shallowRef } from 'vue'
 import { callHooks, createPage, setVisible, type PageInstance } from './page-instance'
 import { readAddress, resolveTarget, writeAddress } from './address'
-import { closeDialog } from './overlays'
+import { closeDialog, dropDialogs, followTop } from './overlays'
 import type {
   BackSource,
   Destination,
@@ -17,6 +17,8 @@ export interface NavigatorOptions {
   routes: Record<string, RouteDef>
   load: PageLoader
   guards?: GuardRule[]
+  /** Whether a page may be opened by its address alone, which anybody can write. */
+  opensByAddress?: (to: Destination) => boolean
   /** The page could not be fetched, for example because the connection was lost. */
   onLoadFailed?: (error: unknown) => void
   /** Told after each move, so that the address can follow. */
@@ -31,15 +33,26 @@ export function createNavigator(options: NavigatorOptions) {
   const tabs = shallowReactive(new Map<string, PageInstance>())
   const pages = computed(() => [...new Set([...tabs.values(), ...stack])])
   const top = () => stack.at(-1)
+  followTop(top)
 
   let queue: Promise<unknown> = Promise.resolve()
+  let underWay = 0
   const waiting = new Set<string>()
 
   function inTurn<T>(move: () => Promise<T>): Promise<T> {
+    underWay++
     const run = queue.then(move)
-    queue = run.catch(() => undefined)
+    queue = run.catch(() => undefined).finally(() => underWay--)
     return run
   }
+
+  /** Acts at once, or when the moves under way are made. */
+  function whenSettled(action: () => void): void {
+    if (underWay) void queue.then(() => whenSettled(action))
+    else action()
+  }
+
+  const isGone = (page: PageInstance | undefined) => page !== undefined && top() !== page
 
   const moved = () => {
     const page = top()
@@ -49,6 +62,7 @@ export function createNavigator(options: NavigatorOptions) {
   function unload(page: PageInstance): void {
     if (page.visible.value) setVisible(page, false)
     callHooks(page, 'unload')
+    dropDialogs(page)
     tabs.delete(page.name)
   }
 
@@ -59,12 +73,31 @@ export function createNavigator(options: NavigatorOptions) {
     }
   }
 
-  async function fetchPage(to: Destination): Promise<PageInstance | undefined> {
+  /** True while a page is on its way. */
+  const fetching = shallowRef(false)
+  let giveUp: (() => void) | undefined
+  /** For whoever goes back while a page is on its way; true when one was. */
+  function endWait(): boolean {
+    const waits = giveUp !== undefined
+    giveUp?.()
+    return waits
+  }
+
+  async function fetchPage(to: Destination, kind?: MoveKind): Promise<PageInstance | undefined> {
+    const left = new Promise<undefined>((resolve) => {
+      // Other moves end something, and are made.
+      if (kind === 'push') giveUp = () => resolve(undefined)
+    })
+    fetching.value = true
     try {
-      return createPage(to, await options.load(to.route.path), false)
+      const component = await Promise.race([options.load(to.route.path), left])
+      return component && createPage(to, component, false)
     } catch (error) {
       options.onLoadFailed?.(error)
       return undefined
+    } finally {
+      fetching.value = false
+      giveUp = undefined
     }
   }
 
@@ -82,7 +115,7 @@ export function createNavigator(options: NavigatorOptions) {
     }
 
     if (to.route.tabBar && kind !== 'replaceAll') return showTab(to)
-    const page = await fetchPage(to)
+    const page = await fetchPage(to, kind)
     if (!page) return 'refused'
 
     if (kind === 'replaceAll') {
@@ -116,14 +149,17 @@ export function createNavigator(options: NavigatorOptions) {
     return 'done'
   }
 
-  function go(kind: MoveKind, target: string, params?: Params): Promise<MoveResult> {
+  /** With `from`, the move is made only if that page is still on top when its turn comes. */
+  function go(kind: MoveKind, target: string, params?: Params, from?: PageInstance): Promise<MoveResult> {
     const to = resolveTarget(options.routes, target, params)
     if (!to) return Promise.resolve('refused')
     // A double tap asks for the same page twice; one is enough.
     const id = `${kind} ${to.name} ${safeJson(to.params)}`
     if (waiting.has(id)) return Promise.resolve('refused')
     waiting.add(id)
-    return inTurn(() => make(kind, to, new Set())).finally(() => waiting.delete(id))
+    return inTurn(async () => (isGone(from) ? 'refused' : make(kind, to, new Set()))).finally(() =>
+      waiting.delete(id),
+    )
   }
 
   /** Closes what is open above the page, else asks the page itself. True: it isn't left. */
@@ -131,7 +167,7 @@ export function createNavigator(options: NavigatorOptions) {
     const page = top()
     if (!page) return false
     if (from !== 'app') {
-      if (closeDialog()) return true
+      if (closeDialog() || endWait()) return true
       const layer = page.layers.at(-1)
       if (layer) {
         layer()
@@ -142,9 +178,12 @@ export function createNavigator(options: NavigatorOptions) {
   }
 
   /** Goes back n pages; the bottom page always stays. */
-  function back(count = 1, from: BackSource = 'app'): Promise<MoveResult> {
+  function back(count = 1, from: BackSource = 'app', page?: PageInstance): Promise<MoveResult> {
+    if (from !== 'app' && endWait()) return Promise.resolve('refused')
+    // The page's own arrow leads back at once.
+    if (page) endWait()
     return inTurn(async () => {
-      if (holdsBack(from) || stack.length < 2) return 'refused'
+      if (isGone(page) || holdsBack(from) || stack.length < 2) return 'refused'
       dropFrom(Math.max(stack.length - count, 1), true)
       setVisible(stack.at(-1)!, true)
       moved()
@@ -152,9 +191,30 @@ export function createNavigator(options: NavigatorOptions) {
     })
   }
 
+  /** The moves of one page: they act only while it is on top, since the user may be gone by then. */
+  function movesOf(page: PageInstance) {
+    const own =
+      (kind: MoveKind) =>
+      (target: string, params?: Params): Promise<MoveResult> =>
+        isGone(page) ? Promise.resolve('refused') : go(kind, target, params, page)
+    return {
+      push: own('push'),
+      replace: own('replace'),
+      replaceAll: own('replaceAll'),
+      switchTab: own('switchTab'),
+      back: (count?: number): Promise<MoveResult> =>
+        isGone(page) ? Promise.resolve('refused') : back(count, 'app', page),
+    }
+  }
+
+  const destinationOf = (address: string): Destination | undefined => {
+    const to = readAddress(options.routes, address)
+    return to && options.opensByAddress?.(to) !== false ? to : undefined
+  }
+
   /** Opens an address with a home page beneath it, so that back leads somewhere. */
   async function openAddress(address: string, home: string): Promise<MoveResult> {
-    const to = readAddress(options.routes, address)
+    const to = destinationOf(address)
     if (!to || to.route.tabBar || to.name === home) return go('replaceAll', to?.name ?? home, to?.params)
     const beneath = await go('replaceAll', home)
     if (beneath !== 'done') return beneath
@@ -163,7 +223,7 @@ export function createNavigator(options: NavigatorOptions) {
 
   /** An address typed into the running app; a page that needs more than an address can say stays closed. */
   function openTyped(address: string): Promise<MoveResult> {
-    const to = readAddress(options.routes, address)
+    const to = destinationOf(address)
     return to ? go('push', to.name, to.params) : Promise.resolve('refused')
   }
 
@@ -171,6 +231,9 @@ export function createNavigator(options: NavigatorOptions) {
     stack,
     pages,
     top,
+    fetching,
+    whenSettled,
+    movesOf,
     back,
     holdsBack,
     openAddress,

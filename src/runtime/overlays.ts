@@ -21,12 +21,33 @@ export function hideToast(): void {
   toast.value = undefined
 }
 
-const loadings = shallowReactive<{ text: string; mask: boolean }[]>([])
-export const loading = computed(() => loadings.at(-1))
+/** Of a navigator: its page on top. */
+const topPage = shallowRef<() => object | undefined>(() => undefined)
+export const followTop = (top: () => object | undefined): void => void (topPage.value = top)
+
+/** What stands over one page goes with it and comes back with it. */
+interface OverPage {
+  page: object | undefined
+}
+const inSight = ({ page }: OverPage) => !page || page === topPage.value()
+
+export interface LoadingOptions {
+  mask?: boolean
+  /** The page that waits; the one on top unless given. */
+  page?: object
+  /** Ends what is waited for. Offered once the wait gets long. */
+  stop?: () => void
+}
+
+const loadings = shallowReactive<({ text: string; mask: boolean; stop?: () => void } & OverPage)[]>([])
+export const loading = computed(() => loadings.findLast(inSight))
 
 /** Opens an overlay and returns what closes this one and no other. */
-export function openLoading(text = '', { mask = true }: { mask?: boolean } = {}): () => void {
-  const own = { text, mask }
+export function openLoading(
+  text = '',
+  { mask = true, page = topPage.value(), stop }: LoadingOptions = {},
+): () => void {
+  const own = { text, mask, page, stop }
   loadings.push(own)
   return () => {
     const index = loadings.indexOf(own)
@@ -37,7 +58,7 @@ export function openLoading(text = '', { mask = true }: { mask?: boolean } = {})
 let lastLoading: (() => void) | undefined
 
 /** For code that can't hold on to a closer; prefer `openLoading` or `withLoading`. */
-export function showLoading(title = '', options?: { mask?: boolean }): void {
+export function showLoading(title = '', options?: LoadingOptions): void {
   lastLoading?.()
   lastLoading = openLoading(title, options)
 }
@@ -64,12 +85,12 @@ export interface ModalOptions {
   showCancel?: boolean
 }
 
-export interface OpenModal extends ModalOptions {
+export interface OpenModal extends ModalOptions, OverPage {
   kind: 'modal'
   settle: (confirmed: boolean) => void
 }
 
-export interface OpenSheet {
+export interface OpenSheet extends OverPage {
   kind: 'sheet'
   title?: string
   items: string[]
@@ -78,6 +99,8 @@ export interface OpenSheet {
 
 /** Dialogs opened from code without a template, innermost last. */
 export const dialogs = shallowReactive<(OpenModal | OpenSheet)[]>([])
+/** Those of the page on top. */
+export const shownDialogs = computed(() => dialogs.filter(inSight))
 
 export const dialogTexts = reactive({ confirm: 'OK', cancel: 'Cancel' })
 
@@ -94,17 +117,35 @@ function openDialog<T>(make: (settle: (value: T) => void) => OpenModal | OpenShe
 
 /** Resolves to true when the user confirms. */
 export const showModal = (options: ModalOptions): Promise<boolean> =>
-  openDialog<boolean>((settle) => ({ kind: 'modal', showCancel: true, ...options, settle }))
+  openDialog<boolean>((settle) => ({
+    kind: 'modal',
+    showCancel: true,
+    ...options,
+    page: topPage.value(),
+    settle,
+  }))
 
 /** Resolves to the chosen index, or to nothing when the user cancels. */
 export const showActionSheet = (items: string[], title?: string): Promise<number | undefined> =>
-  openDialog<number | undefined>((settle) => ({ kind: 'sheet', items, title, settle }))
+  openDialog<number | undefined>((settle) => ({
+    kind: 'sheet',
+    items,
+    title,
+    page: topPage.value(),
+    settle,
+  }))
+
+const cancel = (dialog: OpenModal | OpenSheet) =>
+  dialog.kind === 'modal' ? dialog.settle(false) : dialog.settle(undefined)
 
 /** Back closes the innermost dialog; true when there was one. */
 export function closeDialog(): boolean {
-  const dialog = dialogs.at(-1)
-  if (!dialog) return false
-  if (dialog.kind === 'modal') dialog.settle(false)
-  else dialog.settle(undefined)
-  return true
+  const dialog = shownDialogs.value.at(-1)
+  if (dialog) cancel(dialog)
+  return dialog !== undefined
+}
+
+/** The page has gone, and nobody can answer what was asked there. */
+export function dropDialogs(page: object): void {
+  for (const dialog of dialogs.filter((one) => one.page === page)) cancel(dialog)
 }

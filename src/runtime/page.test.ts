@@ -3,13 +3,20 @@ import { mount } from '@vue/test-utils'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { createNavigator } from './navigator'
+import { loading, openLoading, showModal, shownDialogs } from './overlays'
 import { navigatorKey, onHide, onLoad, onPullDownRefresh, onShow, onUnload, pageKey, usePage } from './page'
+import type { PageLoader } from './types'
 
-const routes = { Home: { path: 'pages/home', tabBar: true }, Form: { path: 'pages/form' } }
+const routes = {
+  Home: { path: 'pages/home', tabBar: true },
+  Form: { path: 'pages/form' },
+  Result: { path: 'pages/result' },
+  Other: { path: 'pages/other' },
+}
 
 /** A page on top of the stack, with a part that may come and go. */
-async function setUp() {
-  const navigator = createNavigator({ routes, load: async () => ({}) })
+async function setUp(load: PageLoader = async () => ({})) {
+  const navigator = createNavigator({ routes, load })
   await navigator.push('Home')
   await navigator.push('Form', { id: 7 })
   const log: string[] = []
@@ -68,4 +75,56 @@ it('a page that goes back after its toast does nothing once the user has left it
   vi.useRealTimers()
   expect(moves).toEqual(['refused'])
   expect(navigator.top()!.name).toBe('Home')
+})
+
+it('an outcome waits for the notice that lies over its page, and is dropped with the page', async () => {
+  const { navigator, own } = await setUp()
+  // The notice is still on its way when the outcome comes.
+  const notice = navigator.push('Form')
+  own.whenOnTop(() => void own.replace('Result'))
+  await notice
+  expect(navigator.top()!.name).toBe('Form')
+  await navigator.back()
+  await vi.waitFor(() => expect(navigator.top()!.name).toBe('Result'))
+
+  const late = vi.fn()
+  own.whenOnTop(late)
+  await navigator.back()
+  expect(late).not.toHaveBeenCalled()
+})
+
+it('several taps make one move, and going back ends the wait for a page', async () => {
+  let arrive = (): void => undefined
+  const load = (path: string) =>
+    path === 'pages/home' || path === 'pages/form'
+      ? Promise.resolve({})
+      : new Promise<object>((resolve) => (arrive = () => resolve({})))
+  const { navigator, own } = await setUp(load)
+  const moves = [own.push('Result'), own.push('Other'), own.back()]
+  await vi.waitFor(() => expect(navigator.fetching.value).toBe(true))
+  arrive()
+  expect(await Promise.all(moves)).toEqual(['done', 'refused', 'refused'])
+  expect(navigator.stack).toHaveLength(3)
+
+  const goBack = async (back: () => Promise<string>) => {
+    const unwanted = navigator.push('Other')
+    await vi.waitFor(() => expect(navigator.fetching.value).toBe(true))
+    return [await back(), await unwanted, navigator.top()!.name]
+  }
+  expect(await goBack(() => navigator.back(1, 'key'))).toEqual(['refused', 'refused', 'Result'])
+  expect(await goBack(() => navigator.movesOf(navigator.top()!).back())).toEqual(['done', 'refused', 'Form'])
+})
+
+it('what stands over a page goes with it and comes back with it', async () => {
+  const { navigator } = await setUp()
+  const close = openLoading('Sending')
+  const answer = showModal({ title: 'Sure?' })
+  await navigator.push('Form')
+  expect([loading.value, shownDialogs.value]).toEqual([undefined, []])
+  await navigator.back()
+  expect([loading.value?.text, shownDialogs.value.length]).toEqual(['Sending', 1])
+  await navigator.back()
+  expect(await answer).toBe(false)
+  expect(loading.value).toBeUndefined()
+  close()
 })

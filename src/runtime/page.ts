@@ -9,7 +9,7 @@ import {
 } from 'vue'
 import type { Navigator } from './navigator'
 import type { PageHooks, PageInstance } from './page-instance'
-import type { MoveResult, Params } from './types'
+import type { Params } from './types'
 
 export const pageKey: InjectionKey<PageInstance> = Symbol('page')
 export const navigatorKey: InjectionKey<Navigator> = Symbol('navigator')
@@ -80,26 +80,34 @@ export function useBackLayer(open: WatchSource<boolean>, close: () => void): voi
   onBeforeUnmount(remove)
 }
 
-/** Moves of the page's own: they act only while it is on top, since the user may be gone by then. */
+/** This page: its parameters, and moves that act only while it is on top. */
 export function usePage<P extends object = Params>() {
   const page = thisPage()
   const navigator = inject(navigatorKey)
   if (!navigator) throw new Error('No navigator is installed.')
   const isTop = () => navigator.top() === page
-  const own =
-    <A extends unknown[]>(move: (...args: A) => Promise<MoveResult>) =>
-    (...args: A): Promise<MoveResult> =>
-      isTop() ? move(...args) : Promise.resolve('refused')
+
+  /**
+   * For an outcome that must reach the user: a notice can lie over the page just then. Acts now or when the page next shows,
+   * and not at all once the page has gone.
+   */
+  function whenOnTop(action: () => void): void {
+    const { show } = page.hooks
+    const act = () =>
+      navigator!.whenSettled(() => {
+        if (isTop() && show.delete(act)) action()
+      })
+    show.add(act)
+    act()
+  }
+
   return {
     name: page.name,
     params: page.params as Partial<P>,
     visible: computed(() => page.visible.value),
     isTop,
-    push: own(navigator.push),
-    replace: own(navigator.replace),
-    replaceAll: own(navigator.replaceAll),
-    switchTab: own(navigator.switchTab),
-    back: own((count?: number) => navigator.back(count)),
+    whenOnTop,
+    ...navigator.movesOf(page),
     scrollTo: (top: number, behavior: ScrollBehavior = 'smooth') =>
       page.scroller?.scrollTo({ top, behavior }),
   }

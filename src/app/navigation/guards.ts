@@ -1,3 +1,4 @@
+import { omit } from 'es-toolkit'
 import type { GuardRule } from '@/runtime'
 import { loginPage } from '@/core/navigation/login-page'
 import { router } from '@/core/navigation/router'
@@ -18,7 +19,9 @@ const signIn: GuardRule = (to) => {
   if (to.route.ignoreAuth || loginPages.includes(to.name) || isSignedIn()) return true
   // Who stands there already keeps what he has typed.
   if (router.currentName() === loginPage()) return false
-  const params = { redirect: to.name, tabBar: to.route.tabBar, ...to.params }
+  // The login page's address shows all that it gets.
+  const harmless = omit(to.params, [...(to.route.memory ?? [])])
+  const params = { redirect: to.name, tabBar: to.route.tabBar, ...harmless }
   return { kind: 'push', to: loginPage(), params }
 }
 

@@ -11,7 +11,7 @@ const tabs: { name: RouteName; icon: string; text: string }[] = [
   { name: 'My', icon: 'my', text: 'my' },
 ]
 
-/** Texts in the current language; a tab shows when the user's menus hold its page. */
+/** Texts in the current language; a tab shows when the user's menus hold its page. The last one has the way out. */
 export function updateTabBarItems(): void {
   const badges = tabBar.items.map((item) => item.badge)
   tabBar.setItems(
@@ -20,7 +20,7 @@ export function updateTabBarItems(): void {
       icon: `inactive-${icon}`,
       activeIcon: `active-${icon}`,
       text: t(`solvane.app.common.layout.${text}`),
-      visible: hasMenuPagePermission(routes[name].path),
+      visible: name === 'My' || hasMenuPagePermission(routes[name].path),
       badge: badges[index],
     })),
   )

@@ -101,6 +101,16 @@ describe('failures', () => {
     expect(sent).toHaveLength(3)
   })
 
+  it('is stopped while it waits to send a timed-out request again', async () => {
+    const { client, sent, said } = setUp(Array(4).fill({ fail: 'request:fail timeout' }))
+    const call = expect(client.post('/a')).rejects.toMatchObject({ message: 'request:fail abort' })
+    await vi.advanceTimersByTimeAsync(500)
+    client.cancel()
+    await call
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect([sent.length, said]).toEqual([1, []])
+  })
+
   it('never sends again what creates or pays', async () => {
     const { client, sent } = setUp([{ fail: 'request:fail timeout' }, ok])
     await expect(client.post('/pay', {}, { timeoutRetry: 0 })).rejects.toBeTruthy()

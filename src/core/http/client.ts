@@ -39,6 +39,10 @@ export interface ClientResponse {
   body?: unknown
   message: string
   config: RequestConfig
+  /** Nothing has left the phone. */
+  notSent?: boolean
+  /** The user knows already. */
+  told?: boolean
 }
 
 export interface WireTask {
@@ -101,7 +105,7 @@ export function createHttpClient(options: HttpClientOptions) {
     config.headers = { ...options.headers(), ...config.ownHeaders }
     config.baseURL = options.baseUrl()
     const accessPoint = await options.onAccessPoint()
-    if (accessPoint) return fail(key, { message: 'on a device access point', config }, true)
+    if (accessPoint) return fail(key, { message: 'on a device access point', config, notSent: true })
     config.initNetwortStatus ??= await options.hasNetwork().catch(() => undefined)
 
     const task = options.send(toWire(config))
@@ -136,41 +140,38 @@ export function createHttpClient(options: HttpClientOptions) {
     return body
   }
 
-  function fail(key: string, error: ClientResponse, accessPoint = false): Promise<never> {
+  function tell(error: ClientResponse, ...what: [key: SayKey, duration?: number]): Promise<never> {
+    options.say(...what)
+    return Promise.reject({ ...error, told: true })
+  }
+
+  function fail(key: string, error: ClientResponse): Promise<never> {
     const top = options.topRoute()
-    const { config, message } = error
-    if (accessPoint && !isNearEndPage(top)) {
-      options.say('accessPoint', 2000)
-      return Promise.reject(error)
-    }
+    const { config, message, notSent } = error
+    if (notSent && !isNearEndPage(top)) return tell(error, 'accessPoint', 2000)
     const ownPage = top === (config.headers?.routerUrl ?? '')
-    if (accessPoint || message === HttpFailure.ABORT || !ownPage || isNearEndPage(top))
+    if (notSent || message === HttpFailure.ABORT || !ownPage || isNearEndPage(top))
       return Promise.reject(error)
     if (message === HttpFailure.TIMEOUT) return retryRequest(key, error, 'timeout')
     if (message.includes(HttpFailure.UNREACHABLE) && config.initNetwortStatus)
       return retryRequest(key, error, 'fail')
-    options.say('networkError')
-    return Promise.reject(error)
+    return tell(error, 'networkError')
   }
 
   async function retryRequest(key: string, error: ClientResponse, kind: 'timeout' | 'fail'): Promise<never> {
     const { config } = error
     const limit = kind === 'timeout' ? (config.timeoutRetry ?? 2) : (config.failRetry ?? 10)
     const count = (kind === 'timeout' ? config.timeoutRetryCount : config.failRetryCount) ?? 0
-    if (count >= limit) {
-      options.say('networkError')
-      throw error
-    }
-    if (kind === 'timeout') {
-      config.timeoutRetryCount = count + 1
-      await delay(1000)
-    } else {
-      config.failRetryCount = count + 1
-      await Promise.race([
-        delay(5000),
-        new Promise((_, reject) => failRetryWaitMap.set(key, () => reject(new Error('cancelled')))),
-      ])
-    }
+    if (count >= limit) return tell(error, 'networkError')
+    if (kind === 'timeout') config.timeoutRetryCount = count + 1
+    else config.failRetryCount = count + 1
+    await Promise.race([
+      delay(kind === 'timeout' ? 1000 : 5000),
+      // Who cancels during the wait gets what an aborted request gives.
+      new Promise((_, reject) =>
+        failRetryWaitMap.set(key, () => reject({ ...error, message: HttpFailure.ABORT })),
+      ),
+    ])
     return (await requestInstance(config)) as never
   }
 

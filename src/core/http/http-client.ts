@@ -39,9 +39,10 @@ const texts: Record<SayKey, string> = {
 export function cloudHeaders(): Record<string, unknown> {
   const users = useUsersStore()
   const { systemInfo, termialTimeZone } = useHeadersStore()
-  const signedIn = Boolean(users.token)
+  const token = users.token || users.passingToken
+  const signedIn = Boolean(token)
   return {
-    token: users.token,
+    token,
     systemTimezone: termialTimeZone,
     userId: signedIn ? users.userInformation.id : '',
     applicationId: signedIn ? (users.menuPermissions?.[0]?.appId ?? 0) : undefined,
@@ -60,9 +61,10 @@ export function cloudHeaders(): Record<string, unknown> {
 function endSignIn(token: string): void {
   const users = useUsersStore()
   // Several requests can fail for one token; the sign-in ends once.
-  if (!token || users.token !== token) return
+  if (!token || (users.token || users.passingToken) !== token) return
   setDemoMode(false)
   users.clearToken()
+  users.passingToken = ''
   hideToast()
   showToast(t('solvane.app.common.layout.tokenInvalid'))
   setTimeout(() => {

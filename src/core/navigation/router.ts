@@ -1,4 +1,5 @@
 import { createNavigator, type GuardRule, type MoveResult, type PageLoader } from '@/runtime'
+import { isInternationalSite } from '@/core/locale/locale-store'
 import { routes, type RouteName, type RouteParams } from '@/core/routes'
 
 /** What the folders above hand down before the first move. */
@@ -18,6 +19,9 @@ export const navigator = createNavigator({
   routes,
   load: (path) => routerHooks.load(path),
   guards: routerHooks.guards,
+  // Pages of the other site would ask this site's cloud, and lead to a home without a way out.
+  opensByAddress: ({ name }) =>
+    ['both', isInternationalSite() ? 'intl' : 'china'].includes(routes[name as RouteName].site),
   onLoadFailed: (error) => routerHooks.onLoadFailed(error),
   onMoved: (depth, address) => routerHooks.onMoved(depth, address),
 })

@@ -3,7 +3,7 @@ import { onPullDownRefresh, onReachBottom } from '@/runtime'
 import { isSuccess, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
 import { newestOnly } from './newest-only'
 
-interface PageRequest {
+export interface PageRequest {
   pageNo: number
   pageSize: number
 }
@@ -50,6 +50,24 @@ export function usePagedList<Row>({ fetch, pageSize = 10, followPage = true }: P
   const loadMore = async () => {
     if (hasMore.value && state.value !== 'loading') await load(current.value + 1)
   }
+
+  /** For the return from a row's own page: brings its part of the list up to date, so that the user finds his place again. */
+  async function refreshOpened(index: number): Promise<void> {
+    const before = rows.value
+    if (before.length <= pageSize) return reload()
+    const from = index - (index % pageSize)
+    const reply = await fetch({ pageNo: from / pageSize + 1, pageSize }).catch(() => undefined)
+    if (rows.value !== before || !isSuccess(reply)) return
+    const records = reply?.result?.records ?? []
+    const old = before.slice(from, from + pageSize)
+    const idOf = (row?: Row) => (row as { id?: unknown } | undefined)?.id
+    const isSame =
+      records.length === old.length &&
+      records.every((row, i) => idOf(row) !== undefined && idOf(row) === idOf(old[i]))
+    if (!isSame || reply?.result?.total !== total.value) return reload()
+    rows.value = [...before.slice(0, from), ...records, ...before.slice(from + pageSize)]
+  }
+
   if (followPage) {
     onPullDownRefresh(reload)
     onReachBottom(() => void loadMore())
@@ -62,6 +80,7 @@ export function usePagedList<Row>({ fetch, pageSize = 10, followPage = true }: P
     hasMore,
     reload,
     loadMore,
+    refreshOpened,
     /** Nothing came, and nothing is on its way. */
     isEmpty: computed(() => state.value === 'loaded' && rows.value.length === 0),
     isFirstLoad: computed(() => state.value === 'loading' && rows.value.length === 0),

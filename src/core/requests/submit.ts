@@ -1,18 +1,48 @@
-import { ref } from 'vue'
-import { openLoading } from '@/runtime'
+import { hasInjectionContext, inject, ref } from 'vue'
 import { t } from '@/core/locale/i18n'
+import type { ClientResponse } from '@/core/http/client'
+import { HttpFailure, isCancelled, PhoneError } from '@/phone'
+import { openLoading, pageKey, showToast } from '@/runtime'
 
-/** A change under the loading overlay; a second tap while it runs does nothing. */
-export function useSubmit<A extends unknown[], T>(work: (...args: A) => Promise<T>) {
+/** Handed down by what knows devices: what the user is told of a failure on site; undefined for any other. */
+export const deviceFailure = { text: (_error: unknown): string | undefined => undefined }
+
+const isUnanswered = (error: unknown): error is ClientResponse =>
+  typeof error === 'object' && error !== null && 'config' in error && 'message' in error
+
+/** No tap ends in silence, and no programming error is taken for a bad connection. */
+function tell(error: unknown): void {
+  const text = deviceFailure.text(error)
+  if (text !== undefined) {
+    if (text) showToast(text)
+  } else if (isUnanswered(error)) {
+    // The HTTP client says nothing on pages for work on site, nor to a user who went on: he would take the change for done.
+    if (!error.told && error.message !== HttpFailure.ABORT)
+      showToast(t('solvane.app.common.layout.networkError'))
+  } else if (!isCancelled(error)) {
+    if (!(error instanceof PhoneError)) reportError(error)
+    showToast(t('solvane.app.common.layout.createFailed'))
+  }
+}
+
+/**
+ * A change under its page's loading overlay; a second tap while it runs does nothing. Tells what goes wrong. With `stop` the
+ * user can end a long wait.
+ */
+export function useSubmit<A extends unknown[], T>(
+  work: (...args: A) => Promise<T>,
+  { stop }: { stop?: () => void } = {},
+) {
   const busy = ref(false)
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   async function submit(...args: A): Promise<T | undefined> {
     if (busy.value) return undefined
     busy.value = true
-    const close = openLoading(t('solvane.app.common.layout.loading'))
+    const close = openLoading(t('solvane.app.common.layout.loading'), { page, stop })
     try {
       return await work(...args)
-    } catch {
-      // The HTTP client has said what went wrong.
+    } catch (error) {
+      tell(error)
       return undefined
     } finally {
       close()

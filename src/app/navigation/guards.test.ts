@@ -1,0 +1,15 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, it } from 'vitest'
+import { navigator, router, routerHooks } from '@/core/navigation/router'
+import { guards } from './guards'
+
+it('who must sign in first leaves no record or secret in the address', async () => {
+  setActivePinia(createPinia())
+  const addresses: string[] = []
+  routerHooks.guards.push(...guards)
+  routerHooks.load = async () => ({})
+  routerHooks.onMoved = (_, address) => void addresses.push(address)
+  expect(await router.push('Authentication', { account: '13900000003' })).toBe('redirected')
+  expect(navigator.top()!.name).toBe('Login')
+  expect(addresses).toEqual(['/pages/login/login?redirect=Authentication'])
+})

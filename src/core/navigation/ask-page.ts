@@ -1,0 +1,22 @@
+import { pageEvents } from '@/core/events'
+import { onShow, type MoveResult } from '@/runtime'
+
+/** For pages that open another one to have something picked there. */
+export function useAskPage() {
+  let settle: ((answer?: unknown) => void) | undefined
+  onShow(() => settle?.())
+
+  /** What the opened page hands back by its event; nothing when the user returns without. */
+  return <T>(event: string, open: () => Promise<MoveResult>): Promise<T | undefined> => {
+    settle?.()
+    return new Promise((resolve) => {
+      const stop = pageEvents.once(event, (answer) => settle?.(answer))
+      settle = (answer) => {
+        settle = undefined
+        stop()
+        resolve(answer as T | undefined)
+      }
+      void open().then((result) => result === 'refused' && settle?.())
+    })
+  }
+}

@@ -1,0 +1,35 @@
+import { isSuccess, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
+import type { ClientResponse } from '@/core/http/client'
+
+/**
+ * What became of a request that creates, pays or sends something. After "unknown" the cloud may have done it: look there before
+ * anything is sent again.
+ */
+export type Outcome<T> =
+  { state: 'done'; result: T } | { state: 'refused'; code?: number; message: string } | { state: 'unknown' }
+
+/** A gateway says these when it lost the cloud's own answer. */
+const GATEWAY_TIME_OUT = 504
+const lostBehindGateway: number[] = [ResponseCode.BAD_GATE_ERROR, GATEWAY_TIME_OUT]
+
+/**
+ * Never rejects. For endpoints marked `once`: others are sent again by themselves. Inside `useSubmit`, which would take a lost
+ * answer for a failure.
+ */
+export async function outcomeOf<T>(request: Promise<ApiEnvelope<T>>): Promise<Outcome<T>> {
+  try {
+    const reply: Partial<ApiEnvelope<T>> | undefined = await request
+    if (isSuccess(reply)) return { state: 'done', result: reply!.result as T }
+    // A gateway's own page, or its own kind of JSON.
+    if (typeof reply?.code !== 'number' || lostBehindGateway.includes(reply.code)) return { state: 'unknown' }
+    return { state: 'refused', code: reply.code, message: reply.message ?? '' }
+  } catch (error) {
+    return wasSent(error) ? { state: 'unknown' } : { state: 'refused', message: '' }
+  }
+}
+
+/** Without a network, or on a device's hotspot, nothing has left the phone. */
+function wasSent(error: unknown): boolean {
+  const { config, notSent } = (error ?? {}) as Partial<ClientResponse>
+  return !notSent && config?.initNetwortStatus !== false
+}

@@ -1,0 +1,69 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { defineComponent } from 'vue'
+import { expect, it, vi } from 'vitest'
+import { createNavigator, navigatorKey, pageKey } from '@/runtime'
+import { useSavedSwitches } from './saved-switches'
+
+type Push = Record<'month' | 'year', boolean>
+
+/** A cloud that keeps two switches, and answers each change as told. */
+async function setUp(answers: ('taken' | 'refused' | 'unheard')[]) {
+  const cloud: Push = { month: false, year: true }
+  const written: Push[] = []
+  const read = vi.fn(async (): Promise<Push | undefined> => ({ ...cloud }))
+  const navigator = createNavigator({ routes: { Page: { path: 'page' } }, load: async () => ({}) })
+  await navigator.push('Page')
+  let switches!: ReturnType<typeof useSavedSwitches<keyof Push>>
+  const Page = defineComponent(() => {
+    switches = useSavedSwitches<keyof Push>({
+      read,
+      async write(values) {
+        written.push(values)
+        const answer = answers.shift()
+        if (answer !== 'refused') Object.assign(cloud, values)
+        if (answer === 'unheard') throw new Error('request:fail timeout')
+        return {
+          success: true,
+          code: answer === 'refused' ? 10001 : 10000,
+          message: '',
+          result: null,
+          timestamp: 0,
+        }
+      },
+    })
+    return () => null
+  })
+  const provide = { [pageKey as symbol]: navigator.top(), [navigatorKey as symbol]: navigator }
+  mount(Page, { global: { provide } })
+  await vi.waitFor(() => expect(switches.known.value || switches.failed.value).toBe(true))
+  return { cloud, written, read, switches }
+}
+
+it('shows a tap at once, and what the cloud has taken in the end', async () => {
+  const { cloud, written, switches } = await setUp(['taken', 'refused', 'unheard'])
+  const first = switches.change('month', true)
+  expect(switches.values.value).toEqual({ month: true, year: true })
+  // While the first is under way.
+  await switches.change('year', false)
+  expect(written).toHaveLength(1)
+  await first
+  expect(written).toEqual([
+    { month: true, year: true },
+    { month: true, year: false },
+  ])
+  expect(switches.values.value).toEqual({ month: true, year: true })
+
+  await switches.change('year', false)
+  expect(switches.values.value).toEqual({ month: true, year: false })
+  expect(cloud).toEqual(switches.values.value)
+})
+
+it('changes nothing that it could not read', async () => {
+  const { written, read, switches } = await setUp(['unheard'])
+  read.mockResolvedValueOnce(undefined)
+  await switches.change('month', true)
+  expect([switches.known.value, switches.failed.value]).toEqual([false, true])
+  await switches.change('month', false)
+  expect(written).toHaveLength(1)
+})

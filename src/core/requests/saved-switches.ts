@@ -1,0 +1,52 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { ApiEnvelope } from '@/core/http/envelope'
+import { onLoad } from '@/runtime'
+import { outcomeOf } from './outcome'
+
+export interface SavedSwitchesOptions<Name extends string> {
+  /** What is saved; nothing when it can't be read. */
+  read: () => Promise<Record<Name, boolean> | undefined>
+  /** Saves all of them, of which one has changed. */
+  write: (values: Record<Name, boolean>, changed: Name) => Promise<ApiEnvelope<unknown>>
+}
+
+/** Switches that the cloud keeps. They follow a tap at once, and never stay at what it has not taken. */
+export function useSavedSwitches<Name extends string>({ read, write }: SavedSwitchesOptions<Name>) {
+  const values = shallowRef<Partial<Record<Name, boolean>>>({})
+  /** A change before the first answer would overwrite what nobody has seen. */
+  const saved = shallowRef<Record<Name, boolean>>()
+  const failed = ref(false)
+  let writing = false
+
+  async function load(): Promise<void> {
+    failed.value = false
+    saved.value = await read().catch(() => undefined)
+    if (saved.value) values.value = saved.value
+    else failed.value = true
+  }
+  onLoad(load)
+
+  const nextChange = () => {
+    const before = saved.value
+    return before && (Object.keys(before) as Name[]).find((name) => before[name] !== values.value[name])
+  }
+
+  /** One after another, the newest wish each time: two at once could arrive in the wrong order. */
+  async function change(name: Name, on: boolean): Promise<void> {
+    if (!saved.value) return
+    values.value = { ...values.value, [name]: on }
+    if (writing) return
+    writing = true
+    for (let changed = nextChange(); changed; changed = nextChange()) {
+      const next: Record<Name, boolean> = { ...saved.value, [changed]: !saved.value[changed] }
+      const { state } = await outcomeOf(write(next, changed))
+      if (state === 'done') saved.value = next
+      // Without an answer only another look tells what holds now.
+      else if (state === 'unknown') await load()
+      else values.value = { ...values.value, [changed]: saved.value[changed] }
+    }
+    writing = false
+  }
+
+  return { values, known: computed(() => saved.value !== undefined), failed, load, change }
+}

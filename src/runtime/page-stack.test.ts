@@ -1,0 +1,26 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { defineComponent, h } from 'vue'
+import { expect, it, vi } from 'vitest'
+import { createNavigator } from './navigator'
+import { showModal } from './overlays'
+import PageStack from './PageStack.vue'
+
+it('the keyboard goes to a dialog that code has opened, and back', async () => {
+  const page = defineComponent(() => () => h('button', { id: 'ask' }, 'Ask'))
+  const navigator = createNavigator({ routes: { Page: { path: 'page' } }, load: async () => page })
+  await navigator.push('Page')
+  const stack = mount(PageStack, { props: { navigator }, attachTo: document.body })
+  const button = stack.get<HTMLElement>('#ask').element
+  const pages = stack.get('.frame__pages')
+  button.focus()
+
+  const answer = showModal({ title: 'Sure?' })
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toContain('Sure?'))
+  expect(pages.attributes()).toHaveProperty('inert')
+  await stack.get('.modal__confirm').trigger('click')
+  expect(await answer).toBe(true)
+  await vi.waitFor(() => expect(document.activeElement).toBe(button))
+  expect(pages.attributes()).not.toHaveProperty('inert')
+  stack.unmount()
+})
