@@ -8,6 +8,7 @@ import { guards } from '@/app/navigation/guards'
 import { installPhonePages } from '@/app/phone-pages'
 import { openFirstPage, pageLost } from '@/app/startup/first-page'
 import { homePage } from '@/app/startup/home'
+import { showStartFailed } from '@/app/startup/start-failed'
 import { accessPointTest } from '@/core/http/http-client'
 import { setupDirectives } from '@/core/directives'
 import { FALLBACK_LANGUAGE, i18n, loadPack, useLanguage } from '@/core/locale/i18n'
@@ -15,6 +16,9 @@ import { navigator, routerHooks } from '@/core/navigation/router'
 import { useUsersStore } from '@/core/session/users-store'
 import { persistence } from '@/core/settings/persistence'
 import { installTheme } from '@/core/theme/theme'
+import { deviceFailure } from '@/core/requests/submit'
+import { LinkError } from '@/near-end/errors'
+import { failureText } from '@/near-end/parameters/failure-text'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { phone } from '@/phone'
 import { followHistory } from '@/runtime'
@@ -28,6 +32,7 @@ routerHooks.onLoadFailed = pageLost
 routerHooks.onMoved = followHistory(() => navigator)
 
 accessPointTest.current = () => useWifiStore().getDeviceWiFi()
+deviceFailure.text = (error) => (error instanceof LinkError ? failureText(error) : undefined)
 
 installPhonePages()
 
@@ -50,3 +55,5 @@ async function start(): Promise<void> {
 }
 
 void start()
+  .catch(reportError)
+  .then(() => document.querySelector('.frame') ?? showStartFailed())

@@ -3,6 +3,7 @@ import { defineStore } from 'pinia'
 import { getInteriorParentApi } from '@/api/message'
 import { isSuccess } from '@/core/http/envelope'
 import type { MessageCategory } from '@/core/records/message'
+import { thisUser } from '@/core/session/users-store'
 
 export const useNewsStore = defineStore('news', () => {
   const unread = ref(0)
@@ -11,12 +12,19 @@ export const useNewsStore = defineStore('news', () => {
 
   /** A failure leaves the store as it was. */
   async function getInteriorParent(): Promise<void> {
+    const isSameUser = thisUser()
     const reply = await getInteriorParentApi({ receptionTerminal: 0 }).catch(() => undefined)
-    if (!isSuccess(reply) || !reply?.result) return
+    if (!isSuccess(reply) || !reply?.result || !isSameUser()) return
     const { totalityInform, informFlag, parentDetailList } = reply.result
     unread.value = Number(totalityInform) || 0
     noticeStatus.value = Boolean(informFlag)
     noticeList.value = parentDetailList ?? []
+  }
+
+  function clear(): void {
+    unread.value = 0
+    noticeStatus.value = false
+    noticeList.value = []
   }
 
   return {
@@ -25,5 +33,6 @@ export const useNewsStore = defineStore('news', () => {
     noticeStatus,
     noticeList,
     getInteriorParent,
+    clear,
   }
 })

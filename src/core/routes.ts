@@ -33,12 +33,7 @@ const intl = on('intl')
 const both = on('both')
 
 // What several pages are opened with.
-const nearEndDevice = 'sn productTypeCode deviceProtocolVer productModelCode deviceModel'
-const nearEndState = 'name! deviceStatus! deviceStatusName! deviceStatusColor!'
-const inverterFigures = 'electricToday! realTimePower! ratedPower! fullHour!'
-const storageFigures = 'realTimePower! dailyCharge! dailyDischarge! ratedPower!'
-const moduleFigures = 'productCodeName! signalStrength!'
-const loggerFigures = 'onlineNumber! offlineNumber! gridConnected!'
+const nearEndDevice = 'sn productTypeCode deviceProtocolVer hasDtuDevice current'
 const cloudDevice = 'dataSourceCode productTypeCode productModelCode productIconUrl productCodeName sn'
 const firmwareFile =
   'fileName timeStampFileName! chunkList! type! versionNumber! fileSize! fileUploadTime! remark! typeGroup! id! fileId! fileDeviceSeries! fileDeviceType! fileProtocolVersion!'
@@ -53,7 +48,7 @@ const table = {
   Alarm: china('pages/alarm/alarm', '', { tabBar: true }),
   AlarmDetails: china('pages/alarm/alarm-details/alarmDetails', 'id'),
   Amap: china('pages/common/map/amap', 'longitude latitude address'),
-  AntiReflux: china('pages/station/station-detail/anti-reflux/index', 'equipmentList!'),
+  AntiReflux: china('pages/station/station-detail/anti-reflux/index', 'equipmentList! plantId'),
   AppNotice: both('pages/common/app-dialog/index', 'data!', { overlay: true }),
   AppUpdate: china('pages/common/app-dialog/update', 'fromMessageStack updateObj!', {
     ignoreAuth: true,
@@ -84,7 +79,7 @@ const table = {
   CommunicationModuleDetail: china('pages/station/equipment/communication-module-detail/index', 'sn'),
   CommunicationModuleDetailLocalDebug: china(
     'pages/service/local-debug/device-details/communication-module-detail/index',
-    `${nearEndDevice} hasDtuDevice ${nearEndState} ${moduleFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   ComponentConfigure: china('pages/station/equipment/component-configure/index', 'sn name'),
@@ -102,11 +97,12 @@ const table = {
   CreateStationSuccess: china('pages/station/create-station-success/index', 'plantId'),
   CreateUser: china('pages/my/user-manage/createUser'),
   CreateWorkOrder: china('pages/service/work-order/createWorkOrder', 'id workOrderId urlParams!'),
+  CustomParameter: china('pages/station/equipment/custom-parameter/index', 'sn'),
   DarkPage: china('pages/login/dark-page/darkPage', 'code', { ignoreAuth: true }),
   DataloggerDetail: china('pages/station/equipment/datalogger-detail/index', 'sn'),
   DataloggerDetailLocalDebug: china(
     'pages/service/local-debug/device-details/datalogger-detail/index',
-    `${nearEndDevice} hasDtuDevice ${nearEndState} ${loggerFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   DcParams: china('pages/station/equipment/inverter-detail/dc-params/dcParams', 'sn'),
@@ -143,7 +139,7 @@ const table = {
   ElectricalMeterDetail: china('pages/station/equipment/electrical-meter-detail/index', 'sn'),
   EmsPcsDetailLocalDebug: china(
     'pages/service/local-debug/device-details/ems-pcs-module-detail/index',
-    `${nearEndDevice} hasDtuDevice isQuickJump ${nearEndState} ${storageFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   EquipmentParameters: china('pages/alarm/alarm-details/equipmentParameters', 'sn alarmArgsReportTime'),
@@ -169,7 +165,7 @@ const table = {
     overlay: true,
   }),
   GoogleMap: intl('pages/common/map/googleMap', 'longitude latitude address'),
-  GoogleMapWrapPage: intl('pages/common/map/googleMapWrapPage'),
+  GoogleMapWrapPage: both('pages/common/map/googleMapWrapPage'),
   GridCode: china('pages/service/grid-code/gridCode'),
   GridCodeDetails: china('pages/service/grid-code/gridCodeDetails', 'id'),
   GridCodeFault: china('pages/station/equipment/grid-code-setting/gridCodeFault', 'list!'),
@@ -204,17 +200,17 @@ const table = {
   Intl_BindingRegister: intl('pages/international/login/register/bindingRegister', '', { ignoreAuth: true }),
   Intl_Ble_LocalDebug_CommunicationDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/communication-module-detail/details',
-    `${nearEndDevice} current ${nearEndState} ${moduleFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_DataloggerDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/datalogger-detail/details',
-    `${nearEndDevice} current ${nearEndState} ${loggerFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_GridCode: both(
     'pages/international/service/bluetooth-local-debug/grid-code-setting/index',
-    'sn productTypeCode productProtocol',
+    'sn productTypeCode productProtocol hasDtuDevice',
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_GridCode_Select: both(
@@ -224,27 +220,27 @@ const table = {
   ),
   Intl_Ble_LocalDebug_InverterDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/inverter-detail/details',
-    `${nearEndDevice} current ${nearEndState} ${inverterFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_ParamSetting: both(
     'pages/international/service/bluetooth-local-debug/param-setting/index',
-    'sn productTypeCode productProtocol',
+    'sn productTypeCode productProtocol hasDtuDevice',
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_ParamSettingDetails: both(
     'pages/international/service/bluetooth-local-debug/param-setting/param-list-details/index',
-    'paramGroupOption! devParamListParam!',
+    'hasDtuDevice paramGroupOption! devParamListParam!',
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_PcsDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/ems-pcs-detail/details',
-    `${nearEndDevice} current ${nearEndState} ${storageFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   Intl_BluetoothLocalDebug_DeviceDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/index',
-    `${nearEndDevice} ${nearEndState} ${inverterFigures} ${moduleFigures} ${loggerFigures} dailyCharge! dailyDischarge!`,
+    `${nearEndDevice} known!`,
     { ignoreAuth: true },
   ),
   Intl_BluetoothLocalDebugDeviceList: both(
@@ -257,7 +253,7 @@ const table = {
   Intl_CommonQuestion: intl('pages/international/service/common-question/commonQuestion'),
   Intl_CommunicationModuleDetailLocalDebugDetails: intl(
     'pages/international/service/local-debug/device-details/communication-module-detail/details',
-    `${nearEndDevice} hasDtuDevice current ${nearEndState} ${moduleFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   Intl_ComponentConfigure: intl(
@@ -290,7 +286,7 @@ const table = {
   Intl_CustomParameter: intl('pages/international/station/device-detail/customParameter', 'sn'),
   Intl_DataloggerDetailLocalDebugDetails: intl(
     'pages/international/service/local-debug/device-details/datalogger-detail/details',
-    `${nearEndDevice} hasDtuDevice current ${nearEndState} ${loggerFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   Intl_DeviceData: intl('pages/international/station/device-detail/data', 'sn isBattery productTypeCode'),
@@ -303,7 +299,7 @@ const table = {
   Intl_EditUser: intl('pages/international/my/user-manage/editUser', 'id'),
   Intl_EmsDetailLocalDebugDetails: intl(
     'pages/international/service/local-debug/device-details/ems-pcs-detail/details',
-    `${nearEndDevice} hasDtuDevice current ${nearEndState} ${storageFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   Intl_FeedBack: intl('pages/international/service/feedback/index'),
@@ -323,7 +319,7 @@ const table = {
   Intl_IncomeUnit: intl('pages/international/my/general/incomeUnit'),
   Intl_InverterDetailLocalDebugDetails: intl(
     'pages/international/service/local-debug/device-details/inverter-detail/details',
-    `${nearEndDevice} hasDtuDevice current ${nearEndState} ${inverterFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   Intl_LocalDebug: intl('pages/international/service/local-debug/localDebug', '', { ignoreAuth: true }),
@@ -334,7 +330,7 @@ const table = {
   ),
   Intl_LocalDebug_DeviceDetails: intl(
     'pages/international/service/local-debug/device-details/index',
-    `${nearEndDevice} hasDtuDevice ${nearEndState} ${inverterFigures} ${moduleFigures} ${loggerFigures} dailyCharge! dailyDischarge!`,
+    `${nearEndDevice} known!`,
     { ignoreAuth: true },
   ),
   Intl_LocalDebug_FirmwareUpgrade: intl(
@@ -431,7 +427,10 @@ const table = {
     'pages/international/service/work-order/work-order-information/workOrderInformation',
     'id alarmId',
   ),
-  IntlAntiReflux: intl('pages/international/station/station-detail/anti-reflux/index', 'equipmentList!'),
+  IntlAntiReflux: intl(
+    'pages/international/station/station-detail/anti-reflux/index',
+    'equipmentList! plantId',
+  ),
   IntlCloudFirmwareUpgrade: intl(
     'pages/international/station/cloud-firmware-upgrade/cloud-firmware-upgrade/index',
     'sn',
@@ -499,7 +498,7 @@ const table = {
   InverterDetail: china('pages/station/equipment/inverter-detail/index', 'sn'),
   InverterDetailLocalDebug: china(
     'pages/service/local-debug/device-details/inverter-detail/index',
-    `${nearEndDevice} hasDtuDevice isQuickJump ${nearEndState} ${inverterFigures}`,
+    nearEndDevice,
     { ignoreAuth: true },
   ),
   InvoiceDetail: china('pages/service/invoicing/invoiceDetail', 'invoiceInfo!'),
@@ -653,6 +652,7 @@ const table = {
   ReportSetting: china('pages/service/report/setting'),
   Scan: both('pages/common/scan/scan', 'bindEquipScanFlag pageRouterName', { ignoreAuth: true }),
   SearchAlarm: china('pages/alarm/search-alarm/searchAlarm'),
+  SearchHistory: china('pages/station/search-history/index', 'deviceType searchType'),
   SelectConnectionMode: china('pages/service/wifi-config/selectConnectionMode', 'code', { ignoreAuth: true }),
   SelectFaultName: china('pages/service/work-order/selectFaultName', 'value'),
   SelectFirmwarePackage: china(
@@ -671,6 +671,7 @@ const table = {
   Service: china('pages/service/service', '', { tabBar: true }),
   ServiceHotline: china('pages/service/service-hotline/serviceHotline', 'isHealthChannel'),
   Station: china('pages/station/station', '', { tabBar: true }),
+  StationAuthorization: china('pages/station/station-authorization/index', 'powerPlantId'),
   StationDetail: china('pages/station/station-detail/index', 'stationId'),
   SubInvoice: china('pages/service/invoicing/subInvoice', 'price orderNumberList'),
   SubmitSuccess: china('pages/service/invoicing/submitSuccess'),

@@ -37,15 +37,15 @@ export function resolveLang(): string {
   function fromPhone(): string {
     const info = phone.storage.get<{ osLanguage?: string; appLanguage?: string }>('systemInfo')
     const osLanguage = normalized(info?.osLanguage ?? globalThis.navigator?.language)
-    const appLanguage = normalized(info?.appLanguage)
+    const appLanguage = normalized(info?.appLanguage ?? osLanguage)
     // At the very first start the tenant's list is still on its way: all languages come with the app.
     const list = locale.languageTypeList
     const offers = (code: string) => !list.length || list.some((entry) => entry.lang === code)
     const row = phoneLanguages.find(([start, code]) => offers(code) && osLanguage.startsWith(start))
     if (row) return row[1]
-    if (appLanguage === 'zh-hans') return 'zh_CN'
-    if (appLanguage === 'zh-hant' && offers('zh_TW')) return 'zh_TW'
-    return siteDefault()
+    // Some systems name the script, others only the place.
+    if (/^zh-(hant|tw|hk|mo)\b/.test(appLanguage)) return offers('zh_TW') ? 'zh_TW' : siteDefault()
+    return /^zh\b/.test(appLanguage) ? 'zh_CN' : siteDefault()
   }
 }
 

@@ -13,7 +13,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
 import { hasButtonPermission } from '@/core/session/permissions'
-import { useUsersStore } from '@/core/session/users-store'
+import { thisUser, useUsersStore } from '@/core/session/users-store'
 import { getAppPackageName, installUpdateSilently } from '@/app/upgrade/install'
 import { useMyStore } from '@/app/settings/my-store'
 import { useUpgradeStore } from '@/app/upgrade/upgrade-store'
@@ -42,21 +42,24 @@ export const useOverviewStore = defineStore('overview', () => {
 
   async function fetchSystemNotice(): Promise<void> {
     if (!signedIn() || slots.system) return
+    const isSameUser = thisUser()
     const reply = await getSystemNoticeApi({ sysUpdateCode: 'sysUpdate' })
-    if (isSuccess(reply) && reply.result?.id) slots.system ??= reply.result
+    if (isSuccess(reply) && isSameUser() && reply.result?.id) slots.system ??= reply.result
   }
 
   async function fetchReport(): Promise<void> {
     if (!signedIn() || slots.report || isInternationalSite() || !hasButtonPermission('OperateReport')) return
+    const isSameUser = thisUser()
     const reply = await getReportNoticeApi()
-    if (isSuccess(reply) && reply.result?.push) slots.report ??= reply.result
+    if (isSuccess(reply) && isSameUser() && reply.result?.push) slots.report ??= reply.result
   }
 
   async function fetchActivity(pageNo = 1): Promise<void> {
     if (!signedIn() || slots.activity || noMoreActivities.value || isInternationalSite()) return
     if (!hasButtonPermission('ModuleRepurchase')) return
+    const isSameUser = thisUser()
     const reply = await getActivePopApi({ signType: 2, pageNo, pageSize: 1 })
-    if (isSuccess(reply) && reply.result?.popFlag) slots.activity ??= reply.result
+    if (isSuccess(reply) && isSameUser() && reply.result?.popFlag) slots.activity ??= reply.result
   }
 
   async function fetchVersion(): Promise<void> {
@@ -71,7 +74,9 @@ export const useOverviewStore = defineStore('overview', () => {
         void delay(5000).then(() => installUpdateSilently(version.url).catch(() => undefined))
         return
       }
-      if (useMyStore().showAppUpdatePage || version.forceFlag === YesNoFlag.YES) slots.update ??= version
+      const isDue = useMyStore().showAppUpdatePage || version.forceFlag === YesNoFlag.YES
+      // A browser gets its new version with a reload.
+      if (isDue && phone.updates.available) slots.update ??= version
     }
     await refreshGate(version, body)
   }

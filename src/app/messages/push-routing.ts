@@ -3,7 +3,9 @@ import { useNewsStore } from '@/app/news-store'
 import { MessageType } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
+import type { RouteName } from '@/core/routes'
 import { phone } from '@/phone'
+import { messageRoute } from './open-message'
 
 interface PushExtras {
   type?: string
@@ -13,31 +15,35 @@ interface PushExtras {
 
 const newsPages = ['My', 'News', 'Intl_News']
 
-/** Marked read before the move, which doesn't wait for it. */
-const markRead = (id: string, type: string) =>
-  void interiorSetReadExternalApi({ id, messageType: Number(type) }).catch(() => undefined)
+const knownTypes: string[] = Object.values(MessageType)
+const markedRead: string[] = [
+  MessageType.TRAFFIC_TIPS,
+  MessageType.INVOICE_APPLICATION,
+  MessageType.WORK_ORDER,
+  MessageType.HEAT_DISSIPATION_ANOMALY,
+]
 
-/** Opens what a tapped notification is about. */
-function openPushMessage({ type = '', id, flowOrderId }: PushExtras): void {
-  if (type === MessageType.TRAFFIC_TIPS) {
-    if (!id) return void router.push('MyOrder')
-    markRead(id, type)
-    void router.push('OrderDetails', { orderNo: id, isFromNews: true })
-  } else if (type === MessageType.INVOICE_APPLICATION) {
-    if (id) markRead(id, type)
-    void router.push('InvoicingRecord', { activeTab: 1 })
-  } else if (type === MessageType.WORK_ORDER) {
-    if (!flowOrderId) return void router.push('MyWorkOrder')
-    markRead(flowOrderId, type)
-    void router.push('WorkOrderDetail', { id: flowOrderId })
-  } else if (type === MessageType.HEAT_DISSIPATION_ANOMALY) {
-    if (id) markRead(id, type)
-    void router.push('HealthConsultationDetail', { id })
-  } else if (isInternationalSite()) {
-    void (id ? router.push('Intl_AlarmDetail', { id }) : router.push('Intl_Alarm'))
-  } else {
-    void (id ? router.push('AlarmDetails', { id }) : router.switchTab('Alarm'))
+/** For a notification that doesn't name its one thing. */
+function listOf(type: string): RouteName | undefined {
+  if (type === MessageType.SYSTEM_NOTICE) return isInternationalSite() ? 'Intl_News' : 'News'
+  if (type === MessageType.TRAFFIC_TIPS) return 'MyOrder'
+  if (type === MessageType.WORK_ORDER) return 'MyWorkOrder'
+  if (type === MessageType.ALARM_NOTIFY) return isInternationalSite() ? 'Intl_Alarm' : 'Alarm'
+  return undefined
+}
+
+/** Opens what a tapped notification is about. One of a type that this version doesn't know counts as an alarm. */
+async function openPushMessage({ type = '', id, flowOrderId }: PushExtras): Promise<void> {
+  const kind = knownTypes.includes(type) ? type : MessageType.ALARM_NOTIFY
+  const about = kind === MessageType.WORK_ORDER ? flowOrderId : id
+  if (about && markedRead.includes(kind)) {
+    // The move doesn't wait for it.
+    void interiorSetReadExternalApi({ id: about, messageType: Number(kind) }).catch(() => undefined)
   }
+  const route = await messageRoute(kind, about)
+  const list = about && kind !== MessageType.SYSTEM_NOTICE ? undefined : listOf(kind)
+  if (route) await router.open(route.name, route.params)
+  else if (list) await router.open(list)
 }
 
 let started = false
@@ -60,7 +66,7 @@ export async function startPushService(): Promise<void> {
   phone.push.onNotification((event) => {
     if (newsPages.includes(router.currentName())) void useNewsStore().getInteriorParent()
     if (event.notificationEventType !== 'notificationOpened' && osName !== 'harmonyos') return
-    openPushMessage(event.extras)
+    void openPushMessage(event.extras)
     void phone.push.setBadge(0).catch(() => undefined)
   })
 }

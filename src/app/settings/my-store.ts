@@ -3,6 +3,7 @@ import { defineStore } from 'pinia'
 import { queryGeneralSettingsInfoApi } from '@/api/user'
 import { isSuccess } from '@/core/http/envelope'
 import type { GeneralSettings } from '@/core/records/user'
+import { thisUser } from '@/core/session/users-store'
 
 export const useMyStore = defineStore('my', () => {
   const appAttributeInfo = ref<Record<string, unknown>>({})
@@ -13,8 +14,9 @@ export const useMyStore = defineStore('my', () => {
 
   /** The user's settings, or the defaults that a form can start again from. */
   async function getAppGeneralSetting(isReset = false): Promise<GeneralSettings> {
+    const isSameUser = thisUser()
     const reply = await queryGeneralSettingsInfoApi({ isReset })
-    if (!isSuccess(reply)) return {}
+    if (!isSuccess(reply) || !isSameUser()) return {}
     appGeneralSetting.value = reply.result ?? {}
     return appGeneralSetting.value
   }

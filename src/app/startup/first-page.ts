@@ -2,10 +2,11 @@ import { navigator, router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
 import { queryLanguageTypeList, resolveLang } from '@/app/language/language'
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
-import { i18n, t, useLanguage } from '@/core/locale/i18n'
+import { i18n, useLanguage } from '@/core/locale/i18n'
 import { showModal, showToast } from '@/runtime'
 import { homePage, openHome } from './home'
 import { loadPermissions } from './permissions'
+import { textOr } from './start-failed'
 
 let asking = false
 
@@ -13,17 +14,12 @@ let asking = false
 export async function pageLost(error: unknown): Promise<void> {
   reportError(error)
   const page = router.currentName()
-  // The texts may be lost, too.
-  const text = (key: string, plain: string) => {
-    const name = `solvane.app.common.layout.${key}`
-    return i18n.global.te(name) ? t(name) : plain
-  }
-  const content = text('networkError', 'No connection')
+  const content = textOr('networkError', 'No connection')
   if (page && page !== 'Guide') return showToast(content)
   if (asking) return
   asking = true
   const address = location.hash
-  await showModal({ content, confirmText: text('refresh', '↻'), showCancel: false })
+  await showModal({ content, confirmText: textOr('refresh', '↻'), showCancel: false })
   asking = false
   await useLanguage(resolveLang()).catch(() => undefined)
   if (page) await openHome()

@@ -4,9 +4,16 @@ import { useLocaleStore } from '@/core/locale/locale-store'
 import { settings } from '@/core/settings/settings'
 import { router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
+import { applyLightTheme } from '@/core/theme/theme'
 import { phone } from '@/phone'
 import { downloadPacks, resolveLang } from '@/app/language/language'
 import { homePage, openHome } from './home'
+
+export function changeSite(site: ServerSite): void {
+  useLocaleStore().setSeverSite(site)
+  // It has no page to leave the dark look on.
+  if (site === ServerSite.INTERNATIONAL_STATION) applyLightTheme()
+}
 
 /**
  * Settles the server site and the language once, from the country that a geolocation service reports.
@@ -25,7 +32,7 @@ export async function onInitServerSiteAndVueI18n(): Promise<void> {
     if (isSignedIn()) return locale.updateHasInitServerSiteAndI18n(true)
     const china = place.country === 'China' && place.countryCode === 'CN'
     locale.setCurrentSelectedLang(china ? 'zh_CN' : LanguageChoice.FOLLOW_SYSTEM)
-    locale.setSeverSite(china ? ServerSite.CHINA_STATION : ServerSite.INTERNATIONAL_STATION)
+    changeSite(china ? ServerSite.CHINA_STATION : ServerSite.INTERNATIONAL_STATION)
     const lang = china ? 'zh_CN' : resolveLang()
     locale.setLang(lang)
     await useLanguage(lang)

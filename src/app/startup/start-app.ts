@@ -6,11 +6,26 @@ import { useMyStore } from '@/app/settings/my-store'
 import { useNetworkStore } from '@/core/settings/network-store'
 import { useOverviewStore } from '@/app/messages/overview-store'
 import { updateTabBarItems } from '@/app/navigation/tab-bar-items'
+import { t } from '@/core/locale/i18n'
 import { phone } from '@/phone'
+import { showModal } from '@/runtime'
 import { onInitServerSiteAndVueI18n } from './server-site'
+
+/** The app goes on with what it has in memory; the user must know that it ends there. */
+function tellFullStorage(): void {
+  let told = false
+  phone.storage.onFull(async () => {
+    if (told) return
+    told = true
+    // Who left the page before he could read it is told again.
+    told = await showModal({ content: t('solvane.app.common.layout.storageFull'), showCancel: false })
+  })
+  phone.system.onHide(() => (told = false))
+}
 
 /** The app's launch, show and hide, and the phone's network changes. */
 export function startApp(): void {
+  tellFullStorage()
   const headers = useHeadersStore()
   void headers.updateSystemInfo()
   headers.updateTermialTimeZone()

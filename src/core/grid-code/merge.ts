@@ -17,6 +17,7 @@ export function mergeGridCodes(
   lang: string,
 ): GridCodeStandard[] {
   const known = new Set<string>()
+  const countryNames = new Map<string, string | undefined>()
   const merged = shipped.flatMap((country) =>
     country.grisStdCodeStandardBOList.map((standard) => {
       const own: GridCodeStandard = {
@@ -25,15 +26,19 @@ export function mergeGridCodes(
         productName: nameIn(standard.productLanguageCache, lang),
       }
       known.add(identityOf(own))
+      countryNames.set(own.country, own.countryName)
       const newer = stored.findLast(
         (entry) => identityOf(entry) === identityOf(own) && compareVersion(entry.version, own.version) === 1,
       )
-      return newer ? { ...newer } : own
+      // A download keeps the names of the language that it was made in.
+      return newer ? { ...newer, countryName: own.countryName, productName: own.productName } : own
     }),
   )
   return [
     ...merged,
-    ...stored.filter((entry) => !known.has(identityOf(entry))).map((entry) => ({ ...entry })),
+    ...stored
+      .filter((entry) => !known.has(identityOf(entry)))
+      .map((entry) => ({ ...entry, countryName: countryNames.get(entry.country) ?? entry.countryName })),
   ]
 }
 

@@ -1,6 +1,8 @@
+import { mergeWith } from 'es-toolkit'
 import { createI18n } from 'vue-i18n'
 import { fetchJson } from '@/core/http/fetch-json'
 import { staticUrl } from '@/core/settings/static-url'
+import { shippedLanguage } from './languages'
 
 /** A pack is a tree whose leaves are texts. */
 export interface MessagePack {
@@ -30,16 +32,28 @@ export function colon(): string {
   return lang === 'fr_FR' ? '\u00a0: ' : ': '
 }
 
+/** By language: the app's own texts and the tenant's. Either can come first. */
+const own = new Map<string, MessagePack>()
+const tenants = new Map<string, MessagePack>()
 const loading = new Map<string, Promise<void>>()
+
+/** A tenant's pack is older or newer than the app: what it lacks, or has in another form, is said in our words. */
+function layPacks(code: string): void {
+  const texts = structuredClone(own.get(code) ?? {})
+  mergeWith(texts, tenants.get(code) ?? {}, (ours: unknown, theirs: unknown) =>
+    theirs && typeof theirs === typeof ours ? undefined : ours,
+  )
+  i18n.global.setLocaleMessage(code, texts)
+}
 
 /** Packs come with the app and are loaded when first needed. */
 export function loadPack(code: string): Promise<void> {
-  if (i18n.global.availableLocales.includes(code)) return Promise.resolve()
   let pack = loading.get(code)
   if (!pack) {
-    pack = fetchJson<MessagePack>(staticUrl(`static/locale/${code}.json`)).then((texts) => {
-      // A pack from the cloud that came first is newer.
-      if (!i18n.global.availableLocales.includes(code)) setPack(code, texts)
+    const file = staticUrl(`static/locale/${shippedLanguage(code)}.json`)
+    pack = fetchJson<MessagePack>(file).then((texts) => {
+      own.set(code, texts)
+      layPacks(code)
     })
     loading.set(code, pack)
     pack.catch(() => loading.delete(code))
@@ -47,14 +61,21 @@ export function loadPack(code: string): Promise<void> {
   return pack
 }
 
-export const setPack = (code: string, pack: MessagePack): void => i18n.global.setLocaleMessage(code, pack)
+/** Lays the tenant's texts over ours. */
+export function setPack(code: string, pack: MessagePack): void {
+  tenants.set(code, pack)
+  layPacks(code)
+}
 
 let newest = ''
 
 /** Redraws every text at once when the pack is there; a pack that fails leaves the language as it was. */
 export async function useLanguage(code: string): Promise<void> {
   newest = code
-  await loadPack(code)
+  await loadPack(code).catch((error: unknown) => {
+    // The tenant's texts do alone.
+    if (!tenants.has(code)) throw error
+  })
   // Another language was chosen while this one was on its way.
   if (newest !== code) return
   i18n.global.locale.value = code

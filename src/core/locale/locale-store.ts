@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { defineStore } from 'pinia'
 import { ServerSite } from '@/core/enums'
 import { phone } from '@/phone'
@@ -10,15 +10,30 @@ export interface LanguageEntry {
   langName: string
 }
 
+/** Kept apart from the store's record: whoever loses that must not find himself on the other site. */
+const SITE_KEY = 'serverSite'
+const isSite = (value: unknown): value is ServerSite =>
+  value === ServerSite.CHINA_STATION || value === ServerSite.INTERNATIONAL_STATION
+
 export const useLocaleStore = defineStore(
   'locale',
   () => {
     const lang = ref('')
     const languageTypeList = ref<LanguageEntry[]>([])
-    const serverSite = ref<ServerSite>(ServerSite.CHINA_STATION)
+    const settledSite = phone.storage.get(SITE_KEY)
+    const serverSite = ref<ServerSite>(isSite(settledSite) ? settledSite : ServerSite.CHINA_STATION)
     const siteUpdateTime = ref(0)
-    const hasInitServerSiteAndI18n = ref(false)
+    const hasInitServerSiteAndI18n = ref(isSite(settledSite))
     const currentSelectedLang = ref('')
+
+    watch(
+      [serverSite, hasInitServerSiteAndI18n],
+      ([site, settled], [before]) => {
+        if (!isSite(site)) serverSite.value = before
+        else if (settled) phone.storage.set(SITE_KEY, site)
+      },
+      { flush: 'sync' },
+    )
 
     /** Also under the plain key "lang", for code that runs without the stores. */
     function setLang(code: string): void {
@@ -39,7 +54,7 @@ export const useLocaleStore = defineStore(
       setLang,
       setSeverSite,
       setCurrentSelectedLang: (code: string) => void (currentSelectedLang.value = code),
-      setLanguageTypeList: (list: LanguageEntry[]) => void (languageTypeList.value = list),
+      setLanguageTypeList: (list: LanguageEntry[]) => void (languageTypeList.value = list.filter(Boolean)),
       updateHasInitServerSiteAndI18n: (done: boolean) => void (hasInitServerSiteAndI18n.value = done),
     }
   },

@@ -10,7 +10,7 @@ import { lockLandscape, lockPortrait } from './screen'
 let phone: SimPhone
 beforeEach(async () => {
   phone = await startSimPhone({ system: 'android' })
-  vi.stubGlobal('window', { innerWidth: 390, innerHeight: 844 })
+  vi.stubGlobal('window', Object.assign(new EventTarget(), { innerWidth: 390, innerHeight: 844 }))
 })
 
 test('a page turns itself only where the phone does not turn', async () => {
@@ -23,6 +23,13 @@ test('a page turns itself only where the phone does not turn', async () => {
   vi.spyOn(phone.orientation, 'lock').mockRejectedValue(unsupported('left to the user'))
   await lockLandscape()
   expect(frameMode.value).toBe('turned')
+  const turn = (innerWidth: number, innerHeight: number) => {
+    Object.assign(window, { innerWidth, innerHeight }).dispatchEvent(new Event('resize'))
+    return frameMode.value
+  }
+  expect([turn(844, 390), turn(390, 844)]).toEqual(['wide', 'turned'])
+  await lockPortrait()
+  expect(turn(844, 390)).toBe('phone')
   const late = lockLandscape()
   await lockPortrait()
   await late

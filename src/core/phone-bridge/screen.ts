@@ -12,13 +12,24 @@ async function lock(orientation: ScreenOrientation): Promise<{ locked: boolean; 
   return { locked, current: own === latest }
 }
 
-/** For charts over the full screen. Where the system leaves the turning to the user, the page turns itself. */
+const followWindow = (): void => {
+  frameMode.value = window.innerWidth > window.innerHeight ? 'wide' : 'turned'
+}
+
+/** For charts over the full screen. Where the system leaves the turning to the user, the page turns itself until he does. */
 export async function lockLandscape(): Promise<void> {
   const { locked, current } = await lock('landscape-primary')
-  if (current) frameMode.value = locked || window.innerWidth > window.innerHeight ? 'wide' : 'turned'
+  if (!current) return
+  if (locked) {
+    frameMode.value = 'wide'
+    return
+  }
+  followWindow()
+  window.addEventListener('resize', followWindow)
 }
 
 export async function lockPortrait(): Promise<void> {
+  window.removeEventListener('resize', followWindow)
   frameMode.value = 'phone'
   await lock('portrait-primary')
 }

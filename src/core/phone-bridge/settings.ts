@@ -29,6 +29,13 @@ export async function openIosSettingsUrl(url: string): Promise<void> {
 
 export const openIosWifiSettings = (): Promise<void> => openIosSettingsUrl('App-Prefs:root=WIFI')
 
+/** HarmonyOS leads there through the app's own page. */
+export function openWifiSettings(): void {
+  if (isAndroid()) openAndroidWifiSettings()
+  else if (isIOS()) void openIosWifiSettings()
+  else openAppSettings()
+}
+
 export function openBluetoothSettings(): void {
   if (isAndroid()) openAndroidBluetoothSettings()
   else if (isIOS()) void openIosSettingsUrl('App-Prefs:root=Bluetooth')

@@ -79,7 +79,8 @@ export interface PricePeriod {
   powerPriceType: number
   /** 0 one price for the whole day, 1 a time-of-use period. */
   isTimePrice: number
-  price: number
+  /** As typed, or a number. */
+  price: number | string
   /** "HH:mm" on the half hour; null for a fixed price. */
   startTime: string | null
   endTime: string | null

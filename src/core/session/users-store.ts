@@ -60,6 +60,8 @@ export const useUsersStore = defineStore(
   'users',
   () => {
     const token = ref('')
+    /** Good for the change of a weak password and nothing else. In memory only: a reload must not make a sign-in of it. */
+    const passingToken = ref('')
     const userInformation = ref<UserInformation>(signedOut())
     const allRememberPasswordUsers = ref<UserInformation[]>([])
     const loginSubUsersList = ref<ParentAccount[]>([])
@@ -105,6 +107,7 @@ export const useUsersStore = defineStore(
 
     return {
       token,
+      passingToken,
       userInformation,
       allRememberPasswordUsers,
       loginSubUsersList,
@@ -121,7 +124,8 @@ export const useUsersStore = defineStore(
         if (parent) loginSubUsersList.value.push(parent)
         else loginSubUsersList.value.pop()
       },
-      updateUserMenuPermissions: (list?: MenuRecord[]) => void (menuPermissions.value = list),
+      updateUserMenuPermissions: (list?: MenuRecord[]) =>
+        void (menuPermissions.value = list?.filter(Boolean)),
       updateButtonsPermissions: (list?: string[]) => void (buttonsPermissions.value = list),
     }
   },
@@ -144,3 +148,9 @@ async function storePassword(user: UserInformation): Promise<void> {
 }
 
 export const getUsersStore = useUsersStore
+
+/** Taken before a request: tells afterwards whether its answer still concerns whoever is signed in. */
+export function thisUser(): () => boolean {
+  const { token } = useUsersStore()
+  return () => useUsersStore().token === token
+}

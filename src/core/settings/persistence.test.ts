@@ -12,6 +12,7 @@ const useList = defineStore(
 it.each([
   ['a whole record', '{"plants":["Roof"],"sort":{"by":"power"},"page":3}', [['Roof'], { by: 'power' }, 3]],
   ['a record cut short', '{"plants":["Roof"],"so', [[], { by: 'name' }, 1]],
+  ['a list that lost entries', '{"plants":[null,"Roof",null]}', [['Roof'], { by: 'name' }, 1]],
   ['fields of another kind', '{"plants":null,"sort":[1],"page":3}', [[], { by: 'name' }, 3]],
   ['no record at all', 'null', [[], { by: 'name' }, 1]],
 ])('restores %s', (_what, text, expected) => {

@@ -25,6 +25,8 @@ export const settings = {
   /** Names the app to Tencent's map app: six groups of five capital letters or digits. */
   tencentMapKey: env.VITE_TENCENT_MAP_KEY ?? '',
   packageName: env.VITE_PACKAGE_NAME ?? 'com.kestrane.solvane',
+  /** Every module's access point has it when it leaves the factory. */
+  hotspotPassword: env.VITE_HOTSPOT_PASSWORD || '90613052',
   /** Where people get the app: the QR code of the reports leads there. */
   downloadUrl: env.VITE_DOWNLOAD_URL ?? '',
   /** Telephone number that helps a user who can't sign in. */

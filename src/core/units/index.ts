@@ -1,2 +1,2 @@
-export * from './text-size'
+export * from './bytes'
 export * from './unit-converter'

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { formatTextSize, unitConverter } from '.'
+import { formatBytes, formatTextSize, unitConverter } from '.'
 
 const {
   getDataConver,
@@ -67,10 +67,15 @@ it('shortens counts', () => {
   expect(formatNumber(150_000, 'zh_TW')).toBe('150K+')
 })
 
-it('tells the size of a text', () => {
-  expect(formatTextSize('abc')).toBe('3.00bytes')
-  expect(formatTextSize('电')).toBe('3.00bytes')
-  expect(formatTextSize('电', 'UTF-16')).toBe('2.00bytes')
-  expect(formatTextSize('a'.repeat(1024))).toBe('1024.00bytes')
-  expect(formatTextSize({ a: 'b'.repeat(2040) })).toBe('2.00KB')
+it('writes bytes in the largest unit that fits', () => {
+  expect([0, 1023, 1024, 1536, 1024 ** 2, 1024 ** 3].map(formatBytes)).toEqual([
+    '0B',
+    '1023B',
+    '1.00KB',
+    '1.50KB',
+    '1.00MB',
+    '1.00GB',
+  ])
+  expect(['电', { a: 'b'.repeat(2040) }].map((value) => formatTextSize(value))).toEqual(['3B', '2.00KB'])
+  expect(formatTextSize('电', 'UTF-16')).toBe('2B')
 })

@@ -21,6 +21,26 @@ export function isUserNameLengthValid(text: string): boolean {
 /** 8 to 20 characters without blanks, letters and digits among them. */
 export const isPasswordValid = (text: string): boolean => /^(?=.*[A-Za-z])(?=.*\d)\S{8,20}$/.test(text)
 
+/** Every digit of a stored number, and never an exponent. */
+const plainNumber = (value: number) =>
+  value.toLocaleString('en-US', { useGrouping: false, maximumFractionDigits: 20 })
+
+/**
+ * A decimal as it is being typed: a comma is a point, and only what can't stand there goes. Whether it lies within its limits
+ * is for later, when the field is left. A stored number becomes the text to start with.
+ */
+export function decimalText(
+  typed: string | number | null | undefined,
+  { decimals = 3, signed = false }: { decimals?: number; signed?: boolean } = {},
+): string {
+  if (typeof typed === 'number') return plainNumber(typed)
+  const text = (typed ?? '').trim().replaceAll(',', '.')
+  const sign = signed && /^[-−]/.test(text) ? '-' : ''
+  const [whole = '', ...rest] = text.replace(/[^\d.]/g, '').split('.')
+  if (!rest.length || !decimals) return sign + whole
+  return `${sign}${whole || '0'}.${rest.join('').slice(0, decimals)}`
+}
+
 /** The checks of form fields, under the names that forms know. */
 export const regRules = {
   checkMobilePhoneRegRule: isPhoneNumber,

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { phone } from '@/phone'
 import {
   compareVersion,
+  decimalText,
   hasNoWhitespace,
   isAndroid,
   isEmail,
@@ -32,6 +33,17 @@ it.each([
 ])('%o tells good texts from bad ones', (accepts, good, bad) => {
   expect(good.filter((text) => !accepts(text))).toEqual([])
   expect(bad.filter((text) => accepts(text))).toEqual([])
+})
+
+it('takes a decimal as people type it', () => {
+  const typed = ['0,08', '1250,', '12.5.', '1,2345', '.5', '7 kW', '-3', '', null, 5e-7, 1234567.25]
+  const taken = ['0.08', '1250.', '12.5', '1.234', '0.5', '7', '3', '', '', '0.0000005', '1234567.25']
+  expect(typed.map((text) => decimalText(text))).toEqual(taken)
+  expect(['-', '-3,15', '2-'].map((text) => decimalText(text, { signed: true, decimals: 1 }))).toEqual([
+    '-',
+    '-3.1',
+    '2',
+  ])
 })
 
 it('knows what is empty', () => {

@@ -7,6 +7,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
+import { useChange } from '@/core/requests/change'
 import { isSignedIn } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 import { isPasswordValid } from '@/core/validate'
@@ -16,7 +17,6 @@ import { recovery } from '@/features/sign-in/recovery'
 import { refusalOf } from '@/features/sign-in/refusal'
 import { endSession, renewRememberedPassword, signedIn } from '@/features/sign-in/session'
 import { onShow } from '@/runtime'
-import { useAccountChange } from './account-change'
 
 const setup = (key: string) => `solvane.app.my.setup.${key}`
 
@@ -61,11 +61,11 @@ export function useChangePassword() {
 
   /** The token counts for this one request: whoever leaves with his weak password is not signed in. */
   async function changeWeakPassword(): Promise<boolean> {
-    users.updateToken(String(token))
+    users.passingToken = String(token)
     try {
       return await change('WeakPasswordModify')
     } finally {
-      users.clearToken()
+      users.passingToken = ''
     }
   }
 
@@ -82,7 +82,7 @@ export function useChangePassword() {
     return signedIn(entry, { ...typed, checkedPrivacy })
   }
 
-  const submit = useAccountChange(async () => {
+  const { submit } = useChange(async () => {
     if (!fields.passes('oldPassword', 'newPassword', 'confirmation')) return
     const operation = isInternationalSite() ? 'MyModifyPassword' : code ? String(code) : undefined
     const changed = await (isWeak ? changeWeakPassword() : change(operation))

@@ -4,18 +4,10 @@ import { DeviceName } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { useStationStore } from '@/core/plants/station-store'
+import { formatBytes } from '@/core/units'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { phone } from '@/phone'
 import { showToast } from '@/runtime'
-
-const KB = 1024
-
-export function formatCacheSize(bytes: number): string {
-  if (bytes < KB) return `${bytes}B`
-  if (bytes < KB ** 2) return `${(bytes / KB).toFixed(2)}KB`
-  if (bytes < KB ** 3) return `${(bytes / KB ** 2).toFixed(2)}MB`
-  return `${(bytes / KB ** 3).toFixed(2)}GB`
-}
 
 /** What the app keeps only to be quicker, and what the user searched for. */
 export function useCache() {
@@ -23,7 +15,7 @@ export function useCache() {
 
   async function measure(): Promise<void> {
     const bytes = await phone.files.cacheSize().catch(() => undefined)
-    if (bytes !== undefined) cacheSize.value = formatCacheSize(bytes)
+    if (bytes !== undefined) cacheSize.value = formatBytes(bytes)
   }
 
   async function clear(): Promise<void> {

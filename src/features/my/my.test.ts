@@ -9,7 +9,6 @@ import { useUsersStore } from '@/core/session/users-store'
 // oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
 import { startSimPhone } from '@sim/phone'
 import { useAppUpdate } from './app-update'
-import { formatCacheSize } from './cache'
 import { useMyMenu } from './menu'
 import { maskEmail, maskPhone } from './user-details'
 
@@ -26,16 +25,6 @@ test.each([
   [maskEmail, 'ben@solvane.test', 'ben@solvane.test'],
 ])('%o hides the middle of %s', (mask, value, masked) => {
   expect(mask(value)).toBe(masked)
-})
-
-test('cache sizes take the unit that fits', () => {
-  expect([0, 1023, 1536, 1024 ** 2, 1024 ** 3].map(formatCacheSize)).toEqual([
-    '0B',
-    '1023B',
-    '1.50KB',
-    '1.00MB',
-    '1.00GB',
-  ])
 })
 
 test('the menu holds what the user may open on his site', () => {

@@ -1,7 +1,11 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { useNewsStore } from '@/app/news-store'
+import { useMyStore } from '@/app/settings/my-store'
+import { useAlarmParamStore } from '@/core/alarms/filter-store'
 import { installEndpoints } from '@/core/http/endpoint'
 import { router } from '@/core/navigation/router'
+import { useStationStore } from '@/core/plants/station-store'
 import type { SignInReply } from '@/core/records/user'
 import { isDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
@@ -92,6 +96,45 @@ test('signing out leads back through the accounts that went on as a sub-user, th
   expect(users.token).toBe('')
   expect(users.buttonsPermissions).toEqual([])
   expect(log.at(-1)).toBe('replaceAll Login')
+})
+
+test('nothing of an account meets the next user, also when its sign-in had expired', async () => {
+  const users = useUsersStore()
+  await signedIn(account('manager'))
+  await signInAsSubUser('id-dealer')
+  useAlarmParamStore().setAlarmParam({ alarmGrade: [2], timeStart: '2026-01-01', timeEnd: '' })
+  const station = useStationStore()
+  Object.assign(station, { sortItem: { sort: 1 }, regionItem: { countryCode: 'CN' } })
+  useNewsStore().unread = 3
+  useMyStore().appGeneralSetting = { coalSave: 1 }
+  users.clearToken()
+
+  await signedIn(account('ann'))
+  expect([useAlarmParamStore().alarmGrade, useAlarmParamStore().timeStart]).toEqual([[], ''])
+  expect([station.sortItem, station.regionItem, useNewsStore().unread]).toEqual([{}, {}, 0])
+  expect(useMyStore().appGeneralSetting).toEqual({})
+  await signOut()
+  expect([users.token, users.userInformation.userName]).toEqual(['', undefined])
+})
+
+test('a sub-user whose rights do not load leaves the account as it was', async () => {
+  const users = useUsersStore()
+  await signedIn(account('manager'))
+  answers.getMenuByUserId = [{ menuList: [{ url: 'pages/station' }] }]
+  delete answers.getButtonByUserId
+  expect(await signInAsSubUser('id-dealer')).toBe(false)
+  expect([users.token, users.userInformation.userName]).toEqual(['token-manager', 'manager'])
+  expect(users.menuPermissions).toEqual([{ url: 'pages/overview' }])
+  await signOut()
+  expect(users.token).toBe('')
+})
+
+test('who cannot go back to his own account signs out', async () => {
+  await signedIn(account('manager'))
+  await signInAsSubUser('id-dealer')
+  delete answers.loginSubAccount
+  expect(await signOut()).toBe(true)
+  expect([useUsersStore().token, log.at(-1)]).toEqual(['', 'replaceAll Login'])
 })
 
 test('the demo site is left as an account is, without asking the cloud', async () => {

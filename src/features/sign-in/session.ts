@@ -1,12 +1,16 @@
 import { loginSubAccountApi, logoutApi } from '@/api/auth'
 import { useOverviewStore } from '@/app/messages/overview-store'
+import { useNewsStore } from '@/app/news-store'
+import { useMyStore } from '@/app/settings/my-store'
 import { openHome } from '@/app/startup/home'
 import { loadPermissions } from '@/app/startup/permissions'
+import { useAlarmParamStore } from '@/core/alarms/filter-store'
 import { PasswordStrength, PermissionLevel } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
+import { useStationStore } from '@/core/plants/station-store'
 import type { SignInReply } from '@/core/records/user'
 import { setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore, type ParentAccount, type UserInformation } from '@/core/session/users-store'
@@ -40,6 +44,16 @@ const setPushAlias = async (id: string | number) => {
 }
 const deletePushAlias = async () => {
   if (phone.push.available) await phone.push.deleteAlias(1).catch(() => undefined)
+}
+
+/** Whatever belongs to one account and must not meet the next. Sign-ins call it, too: an expired one had no end of its own. */
+export function forgetAccount(): void {
+  useUsersStore().loginSubUsersList = []
+  useOverviewStore().clearAppMessage()
+  useNewsStore().clear()
+  useMyStore().appGeneralSetting = {}
+  useAlarmParamStore().clearAlarmParam()
+  Object.assign(useStationStore(), { sortItem: {}, regionItem: {}, selectedRegionLabels: [] })
 }
 
 /** Makes the account of a reply the current one. False when its rights could not be loaded. */
@@ -79,6 +93,7 @@ export async function renewRememberedPassword(account: string, password: string)
  */
 export async function signedIn(reply: SignInReply, choices: SignInChoices = {}): Promise<boolean> {
   const users = useUsersStore()
+  forgetAccount()
   setDemoMode(false)
   if (reply.simplePasswordFlag === PasswordStrength.WEAKPWD && !isInternationalSite()) {
     const { rememberPassword, checkedPrivacy } = choices
@@ -100,32 +115,34 @@ export async function signedIn(reply: SignInReply, choices: SignInChoices = {}):
   return true
 }
 
-/** Goes on as one of the user's own sub-users; signing out leads back. */
-export async function signInAsSubUser(userId: string | number): Promise<boolean> {
+/**
+ * Goes on with the account of a reply and its rights. Where these don't load, the account that was stays: it would act with
+ * the rights of the other.
+ */
+async function changeAccount(reply: SignInReply, parents: ParentAccount[]): Promise<boolean> {
   const users = useUsersStore()
-  const reply = await loginSubAccountApi({ userId }, 'MyLoginUser')
-  if (!isSuccess(reply)) return false
-  const { id = '', userName = '' } = users.userInformation
-  users.setLoginSubUsersList({ id, userName })
-  await changeAccount(reply.result)
-  void useOverviewStore().initAppMessage()
-  return true
-}
-
-async function returnToParent({ id }: ParentAccount): Promise<boolean> {
-  const reply = await loginSubAccountApi({ userId: id })
-  if (!isSuccess(reply)) return false
-  useUsersStore().setLoginSubUsersList()
-  void setPushAlias(reply.result.id)
-  await changeAccount(reply.result)
-  return true
-}
-
-async function changeAccount(reply: SignInReply): Promise<void> {
-  await takeOver(reply)
-  useOverviewStore().clearAppMessage()
+  const { token, userInformation, menuPermissions, buttonsPermissions } = users
+  if (!(await takeOver(reply))) {
+    Object.assign(users, { token, userInformation, menuPermissions, buttonsPermissions })
+    showToast(t('solvane.app.login.changeAccountFailed'))
+    return false
+  }
+  forgetAccount()
+  for (const parent of parents) users.setLoginSubUsersList(parent)
   showToast(t('solvane.app.common.layout.loginSuccess'))
   await openHome()
+  return true
+}
+
+/** Goes on as one of the user's own sub-users; signing out leads back. */
+export async function signInAsSubUser(userId: string | number): Promise<boolean> {
+  const { userInformation, loginSubUsersList } = useUsersStore()
+  const reply = await loginSubAccountApi({ userId }, 'MyLoginUser')
+  if (!isSuccess(reply)) return false
+  const { id = '', userName = '' } = userInformation
+  if (!(await changeAccount(reply.result, [...loginSubUsersList, { id, userName }]))) return false
+  void useOverviewStore().initAppMessage()
+  return true
 }
 
 /** Nobody is signed in any more: the login page opens and says why. */
@@ -134,8 +151,7 @@ export async function endSession(reason: string): Promise<void> {
   await deletePushAlias()
   users.clearToken()
   users.removeUserInfo()
-  users.loginSubUsersList = []
-  useOverviewStore().clearAppMessage()
+  forgetAccount()
   showToast(reason)
   await openHome()
   // Only now: the page that was left would lose its entries before the user's eyes.
@@ -145,9 +161,17 @@ export async function endSession(reason: string): Promise<void> {
 
 /** Signs out, or back in as the account that went on as this sub-user. False when the cloud refused. */
 export async function signOut(): Promise<boolean> {
-  const users = useUsersStore()
-  const parent = users.loginSubUsersList.at(-1)
-  if (parent) return returnToParent(parent)
+  const { loginSubUsersList } = useUsersStore()
+  const parent = loginSubUsersList.at(-1)
+  if (parent) {
+    const reply = await loginSubAccountApi({ userId: parent.id })
+    if (isSuccess(reply)) {
+      const done = await changeAccount(reply.result, loginSubUsersList.slice(0, -1))
+      if (done) void setPushAlias(reply.result.id)
+      return done
+    }
+    // That account takes nobody back: what remains is the way out.
+  }
   if (!isSuccess(await logoutApi())) return false
   await endSession(t('solvane.app.my.setup.logoutSuccess'))
   return true
@@ -155,6 +179,7 @@ export async function signOut(): Promise<boolean> {
 
 /** A look around without an account. */
 export async function jumpDemoSite(): Promise<void> {
+  forgetAccount()
   setDemoMode(true)
   if (await loadPermissions()) return void (await openHome())
   setDemoMode(false)

@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { loginApi, weChatLoginGetCodeApi } from '@/api/auth'
 import { isSuccess, ResponseCode } from '@/core/http/envelope'
+import { httpClient } from '@/core/http/http-client'
 import type { CaptchaProof } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
 import { useUsersStore, type UserInformation } from '@/core/session/users-store'
@@ -42,20 +43,23 @@ export function useSignIn() {
   if (account && ![last?.userName, last?.phone, last?.email].includes(account)) fill({ userName: account })
   recovery.account = ''
 
-  const { submit: signIn } = useSubmit(async (captchaBO: CaptchaProof = {}) => {
-    const secret = byCode.value ? { password: '', code: form.code.trim() } : { password: form.password }
-    const request = { ...readAccount(form.account), ...secret, loginType: 'app' as const, captchaBO }
-    const reply = await loginApi(request)
-    if (isSuccess(reply)) {
-      recovery.account = ''
-      const typed = byCode.value ? {} : { password: form.password, rememberPassword: remember.value }
-      await signedIn(reply.result, { ...typed, checkedPrivacy: true })
-      return
-    }
-    needsCaptcha.value = reply.code === ResponseCode.THREE_PASSWORD_ERROR
-    const message = refusalOf(reply)
-    if (message) fields.blame(byCode.value ? 'code' : 'password', message)
-  })
+  const { submit: signIn } = useSubmit(
+    async (captchaBO: CaptchaProof = {}) => {
+      const secret = byCode.value ? { password: '', code: form.code.trim() } : { password: form.password }
+      const request = { ...readAccount(form.account), ...secret, loginType: 'app' as const, captchaBO }
+      const reply = await loginApi(request)
+      if (isSuccess(reply)) {
+        recovery.account = ''
+        const typed = byCode.value ? {} : { password: form.password, rememberPassword: remember.value }
+        await signedIn(reply.result, { ...typed, checkedPrivacy: true })
+        return
+      }
+      needsCaptcha.value = reply.code === ResponseCode.THREE_PASSWORD_ERROR
+      const message = refusalOf(reply)
+      if (message) fields.blame(byCode.value ? 'code' : 'password', message)
+    },
+    { stop: httpClient.cancel },
+  )
 
   return {
     form,

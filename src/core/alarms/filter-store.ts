@@ -1,0 +1,31 @@
+import { ref } from 'vue'
+import { defineStore } from 'pinia'
+
+export interface AlarmParam {
+  /** None chosen: alarms of every grade. */
+  alarmGrade: number[]
+  /** Days as "YYYY-MM-DD"; empty for no bound. */
+  timeStart: string
+  timeEnd: string
+}
+
+/** The alarm filter that the user applied last. It is gone with the app, as alarms of old days help nobody. */
+export const useAlarmParamStore = defineStore('alarmParam', () => {
+  const alarmGrade = ref<number[]>([])
+  const timeStart = ref('')
+  const timeEnd = ref('')
+
+  function setAlarmParam(param: AlarmParam): void {
+    alarmGrade.value = [...param.alarmGrade]
+    timeStart.value = param.timeStart
+    timeEnd.value = param.timeEnd
+  }
+
+  return {
+    alarmGrade,
+    timeStart,
+    timeEnd,
+    setAlarmParam,
+    clearAlarmParam: () => setAlarmParam({ alarmGrade: [], timeStart: '', timeEnd: '' }),
+  }
+})

@@ -1,0 +1,51 @@
+import { debounce } from 'es-toolkit'
+import { computed, onScopeDispose, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { newestOnly } from '@/core/requests/newest-only'
+
+/** Typing has paused. */
+const PAUSE = 500
+
+/**
+ * Who a typed text means: null is nobody, undefined that it isn't known yet. Whoever was found counts only for the text
+ * that he was found by, so typing drops him at once.
+ */
+export function useAccountLookup<T>(
+  text: MaybeRefOrGetter<string>,
+  /** Null for nobody; undefined or a rejection when nobody could be asked. */
+  find: (text: string) => Promise<T | null | undefined>,
+) {
+  const wanted = computed(() => toValue(text).trim())
+  const answer = shallowRef<{ to: string; account: T | null }>()
+  const account = computed(() => (answer.value?.to === wanted.value ? answer.value.account : undefined))
+
+  const ask = newestOnly(find)
+  let asked: { to: string; answered: Promise<void> } | undefined
+  async function look(to: string): Promise<void> {
+    const found = await ask(to).catch(() => undefined)
+    if (found !== undefined) answer.value = { to, account: found }
+    if (asked?.to === to) asked = undefined
+  }
+  async function lookUp(): Promise<void> {
+    const to = wanted.value
+    if (!to || account.value !== undefined) return
+    if (asked?.to !== to) asked = { to, answered: look(to) }
+    await asked.answered
+  }
+  const afterPause = debounce(() => void lookUp(), PAUSE)
+  watch(wanted, () => afterPause(), { immediate: true })
+  onScopeDispose(() => afterPause.cancel())
+
+  return {
+    account,
+    /** For a submit: waits for an answer under way, and asks again where none came. */
+    async settled(): Promise<T | null | undefined> {
+      afterPause.cancel()
+      await lookUp()
+      return account.value
+    },
+    /** Who this text means is known from elsewhere: a stored record, a choice from a list. */
+    know(to: string, known: T): void {
+      answer.value = { to: to.trim(), account: known }
+    },
+  }
+}
