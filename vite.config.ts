@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { demoMonths } from './tools/vite/demo-months.ts'
 import { icons } from './tools/vite/icons.ts'
 import { pages } from './tools/vite/pages.ts'
 import { rpx } from './tools/vite/rpx.ts'
@@ -27,6 +28,7 @@ export default defineConfig(({ command, mode }) => {
       vue(),
       widgets(root, mode === 'development'),
       icons(),
+      demoMonths(root),
       pages(root),
       staticFiles(root),
       simulatedWorld(root, command === 'serve' || mode === 'sim'),

@@ -5,7 +5,7 @@ import type { DeviceRecord } from '@/core/records/device'
 import { formatCurrentTime, presentOf } from './clock'
 import type { DemoDevice } from './data/devices/devices'
 import { owner, plantOf, written } from './data/plants/plants'
-import { deviceSource, iconOf, isInverter, loadedOn, sharedFields } from './device-records'
+import { deviceSource, iconOf, loadsOf, sharedFields } from './device-records'
 import { cents } from './energy'
 import { figuresOf } from './energy-chart'
 import { meteredSource } from './meters'
@@ -88,7 +88,7 @@ function meterFigures(meter: DemoDevice, now: Date) {
 const measured: Partial<Record<string, (device: DemoDevice, now: Date) => Partial<DeviceRecord>>> = {
   [DeviceType.INVERTER]: inverterFigures,
   [DeviceType.HYBRID_INVERTER]: inverterFigures,
-  [DeviceType.DTU]: ({ pn }) => ({ onlineNumber: loadedOn(pn).filter(isInverter).length }),
+  [DeviceType.DTU]: (logger) => ({ onlineNumber: loadsOf(logger).length }),
   [DeviceType.AMMETER]: meterFigures,
   [DeviceType.WEATHER_INSTRUMENT]: (_instrument, now) => {
     const { date, slot } = presentOf(now)

@@ -41,6 +41,12 @@ export const loadedOn = (pn: string): DemoDevice[] => {
   ]
 }
 
+/** The devices that a module or a data logger speaks for. */
+export const loadsOf = (device: DemoDevice): DemoDevice[] => {
+  if (device.productTypeCode === DeviceType.DTU) return loadedOn(device.pn).filter(isInverter)
+  return seriesOf(device) === DeviceName.GATEWAY ? loadedOn(device.sn) : []
+}
+
 const BACKUP_LOAD = 0.4
 
 /** A hybrid inverter feeds a backup load of its own. */
@@ -86,7 +92,7 @@ export async function sharedFields(device: DemoDevice, lang: string) {
   return {
     batteryCapacity,
     capacity: null,
-    cmLoadedNumber: seriesOf(device) === DeviceName.GATEWAY ? loadedOn(sn).length : 0,
+    cmLoadedNumber: loadsOf(device).length,
     cmSysVersion,
     createdTime,
     dataSourceCode: '100',

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { devicePage, deviceStatusList, loadedDevicePage, selectAllProduct } from './devices'
+import { at } from './testing'
 import { gprsPNs, hybridInverterSNs, stationIDs, wifiPNS } from './world'
 
 const firstPage = { pageNo: 1, pageSize: 10 }
@@ -54,4 +55,16 @@ it('names the devices that report through a module, its logger first', async () 
   expect((await of(wifiPNS.SEVEN)).records.map(({ sn }) => sn)).toEqual([hybridInverterSNs.TWO])
   const modules = (await devicePage({ ...firstPage, parentCode: 'Gateway' }, moment)).records
   for (const { sn, cmLoadedNumber } of modules) expect((await of(sn)).total).toBe(cmLoadedNumber)
+  const logger = first.records[0]!
+  expect([logger.cmLoadedNumber, logger.onlineNumber]).toEqual([4, 4])
+})
+
+it('inverters of one size stand under trees of their own', async () => {
+  const { records } = await devicePage(
+    { pageNo: 1, pageSize: 99, parentCode: 'Inverter' },
+    at('2026-06-21T13:00:00'),
+  )
+  const alike = records.filter(({ userKwp }) => userKwp === records[0]!.userKwp)
+  expect(alike.length).toBeGreaterThan(5)
+  expect(new Set(alike.map(({ electricToday }) => electricToday)).size).toBeGreaterThan(alike.length / 2)
 })

@@ -2,14 +2,16 @@ import dayjs from 'dayjs'
 import { range } from 'es-toolkit'
 import { ChartDateType } from '@/core/enums'
 import { datesOf, monthsOf, periodOf, presentOf, type Period, type Present } from './clock'
+import { finishedMonths } from './data/finished-months'
 import { energyOfDay, NO_ENERGY, powerAt, together, type Flows, type Source } from './energy'
 import { SLOTS } from './sun'
 
 /** A running day, month or year counts until now. */
 const ofDay = (source: Source, date: string, { date: today, slot }: Present) =>
-  date > today ? NO_ENERGY : energyOfDay(source, date, date === today ? slot + 1 : SLOTS)
+  date > today ? NO_ENERGY : energyOfDay(source, date, date === today ? slot : SLOTS)
 
-const finished = new Map<string, Flows>()
+/** By the id of the source and the month. */
+const finished = new Map<string, Flows>(Object.entries(finishedMonths))
 
 function ofMonth(source: Source, month: string, present: Present): Flows {
   const key = `${source.id} ${month}`
@@ -79,7 +81,7 @@ export function figuresOf(sources: readonly Source[], now: Date) {
 
 /** Since the connection, until the day begins. */
 export function energyBefore(source: Source, date: string): Flows {
-  const before = { date: dayjs(date).subtract(1, 'day').format('YYYY-MM-DD'), slot: SLOTS - 1 }
+  const before = { date: dayjs(date).subtract(1, 'day').format('YYYY-MM-DD'), slot: SLOTS }
   const [first, last] = [source.since, before.date].map((day) => Number(day.slice(0, 4))) as [number, number]
   return together(range(first, last + 1).map((year) => ofYear(source, String(year), before)))
 }

@@ -106,7 +106,7 @@ export async function getMeterDayCurveBySn(
     ),
     paramUnit: 'kWh',
   })
-  const counted = readings[period.back ? SLOTS : presentOf(now).slot + 1]!
+  const counted = readings[period.back ? SLOTS : presentOf(now).slot]!
   const curve: ParamCurveRecord = {
     sn,
     paramListBO: {

@@ -80,7 +80,7 @@ export function runOf(device: DemoDevice, now: Date) {
   }
   const written = (day: string, at: number) => `${day} ${dayLabels()[at]}:00`
   const [dawn, dusk] = [timeOf(date, false), timeOf(date, true)]
-  const today = cents(Math.max(Math.min(slot, dusk) + 1 - dawn, 0) / 6)
+  const today = cents(Math.max(Math.min(slot, dusk + 1) - dawn, 0) / 6)
   return {
     started: slot < dawn ? written(before, timeOf(before, false)) : written(date, dawn),
     stopped: slot <= dusk ? written(before, timeOf(before, true)) : written(date, dusk),
@@ -98,7 +98,7 @@ export function measuring(device: DemoDevice, date: string): (slot: number) => R
   return (slot) => {
     const light = daylightOf(date).power[slot] ?? 0
     const now = powerAt(source, date, slot)
-    const day = energyOfDay(source, date, slot + 1)
+    const day = energyOfDay(source, date, slot)
     const output = now.generation + now.discharge - now.charge
     const used = Math.abs(output) / ratedPower
     const efficiency = output ? 98.6 - 2.1 * Math.exp(-12 * used) : 0

@@ -19,7 +19,9 @@ const season = (day: number) => ((day - SPRING) / YEAR) * 2 * Math.PI
 
 /** From 0 to 1, always the same for the same whole number. */
 export function chance(seed: number): number {
-  let bits = Math.imul(seed ^ (seed >>> 15), seed | 1)
+  // Small and neighbouring numbers hardly differ in their bits until they are spread.
+  const spread = Math.imul(seed + 1, 0x6d2b79f5)
+  let bits = Math.imul(spread ^ (spread >>> 15), spread | 1)
   bits ^= bits + Math.imul(bits ^ (bits >>> 7), bits | 61)
   return ((bits ^ (bits >>> 14)) >>> 0) / 2 ** 32
 }

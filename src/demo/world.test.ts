@@ -63,7 +63,9 @@ describe.each([
   /** The headline is the sum of the bars, the last bar the headline of the shorter period. */
   function sumsUp(charts: EnergyChartRecord[], headlines: (number | null | undefined)[]) {
     const [day, ...others] = charts
-    expect(total(day!.powerList) / 6 / (headlines[0] || 1)).toBeCloseTo(headlines[0] ? 1 : 0, 2)
+    // The ten minutes that still run count when they are over.
+    const over = day!.powerList!.slice(0, last(day!.powerList))
+    expect(total(over) / 6 / (headlines[0] || 1)).toBeCloseTo(headlines[0] ? 1 : 0, 2)
     others.forEach(({ kwhList }, index) => {
       expect(cents(total(kwhList))).toBe(headlines[index + 1])
       expect(kwhList![last(kwhList)]).toBe(headlines[index])

@@ -163,6 +163,8 @@ export function chartOption(
       // Fingers that move up or down scroll the page.
       {
         type: 'inside',
+        // Points out of sight stay in place: the curves and the tooltip go by their position.
+        filterMode: 'none',
         throttle: 0,
         minValueSpan: 1,
         zoomOnMouseWheel: 'ctrl',

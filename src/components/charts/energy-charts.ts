@@ -2,6 +2,7 @@ import { ChartDateType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import type { ChartValues } from '@/core/records/chart'
 import type { ChartContent, ChartCurve, Points } from './chart-option'
+import { displayedUnit } from './parameter-curves'
 import { commonScale, toPoints } from './scale'
 
 type Values = ChartValues | null
@@ -25,6 +26,9 @@ export interface EnergyChartDetails {
   purchaseKwhList?: Values
   feedKwhList?: Values
   loadKwhList?: Values
+  /** What a meter counted in each direction. */
+  forwardActiveKwhList?: Values
+  reverseActiveKwhList?: Values
   productModelCode?: string | null
 }
 
@@ -116,6 +120,28 @@ export function energyWithEarnings(
   }
 }
 
+/** What energy earned, as columns. */
+export function earningsColumns(
+  details: EnergyChartDetails,
+  period: ChartDateType,
+  moneyUnit: string,
+): ChartContent {
+  const money = commonScale([earningsOf(details)], 'rest', moneyUnit)
+  return {
+    ...columnLabels(details, period),
+    curves: [
+      {
+        label: t(labels.earnings),
+        color: '#FFB848',
+        kind: 'bar',
+        values: money.plot(earningsOf(details)),
+        read: money.read,
+      },
+    ],
+    axes: [{ name: money.unit, fine: true }],
+  }
+}
+
 export interface ColumnOptions {
   period: ChartDateType
   /** The plant has a battery. */
@@ -158,4 +184,34 @@ export function energyColumns(details: EnergyChartDetails, options: ColumnOption
     onRight: true,
   })
   return content
+}
+
+/** What a meter's two directions are called over a period. */
+export function meterTitles(period: ChartDateType) {
+  const word = { 1: 'day', 2: 'month', 3: 'year', 4: 'total' }[period]
+  return {
+    forward: `solvane.app.ammeterDetails.${word}ForwardActiveEnergy`,
+    reverse: `solvane.app.ammeterDetails.${word}ReverseActiveEnergy`,
+  }
+}
+
+/** In kWh as the meter counts, so that they can be compared with its own display. */
+export function meterColumns(details: EnergyChartDetails, period: ChartDateType): ChartContent {
+  const { forward, reverse } = meterTitles(period)
+  const unit = displayedUnit('kWh')
+  const column = (title: string, color: string, values: Values | undefined): ChartCurve => ({
+    label: t(title),
+    color,
+    kind: 'bar',
+    values: listOf(values),
+    read: (value) => `${value.toFixed(2)} ${unit}`,
+  })
+  return {
+    ...columnLabels(details, period),
+    curves: [
+      column(forward, '#FFB848', details.forwardActiveKwhList),
+      column(reverse, '#22CB92', details.reverseActiveKwhList),
+    ],
+    axes: [{ name: unit, fine: true }],
+  }
 }

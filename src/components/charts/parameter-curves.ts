@@ -28,7 +28,8 @@ const palette = [
 const curveColor = (index: number, international: boolean): string =>
   international && index % palette.length === 0 ? '#648EEF' : palette[index % palette.length]!
 
-const displayedUnit = (unit: string | null | undefined): string =>
+/** Chinese has a word of its own for it. */
+export const displayedUnit = (unit: string | null | undefined): string =>
   inChinese() && unit?.toUpperCase() === 'KWH' ? '度' : (unit ?? '')
 
 /** Curves in the unit of the first one stand against the left axis, all others against the right one. */

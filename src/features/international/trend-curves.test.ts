@@ -16,7 +16,9 @@ const record = {
 }
 
 test('the axis suits the shown curve, not its much larger neighbour', () => {
-  const [large, small] = [0, 1].map((shown) => trendCurves(record, ChartDateType.MONTH, shown))
+  const [large, small] = [0, 1].map((shown) =>
+    trendCurves(record, ChartDateType.MONTH, [shown === 0, shown === 1]),
+  )
   expect(large!.axes[0]!.name).toBe('MWh')
   expect(large!.curves[0]!.values).toEqual([52, null])
   expect(small!.axes[0]!.name).toBe('kWh')

@@ -10,20 +10,26 @@ const colors = {
   charge: '#31CD5F',
   feedNw: '#1890FF',
   purchased: '#EE6666',
+  /** Only a plant has it. */
+  load: '#9A60B4',
 }
-export const trendKeys = Object.keys(colors)
+export const plantTrendKeys = Object.keys(colors)
+export const trendKeys = plantTrendKeys.filter((key) => key !== 'load')
 
-/** Power over a day as an area, energy over a longer time as columns; the axis is made for the curve that is shown. */
+/** Power over a day as an area, energy over a longer time as columns; the axis is made for the curves that are shown. */
 export function trendCurves(
   record: ParamCurveRecord | undefined,
   period: ChartDateType,
-  shown: number,
+  shown: readonly boolean[],
 ): ChartContent {
   const { timeList, paramListValue } = record?.paramListBO ?? {}
   const series = paramListValue ?? []
   const isDay = period === ChartDateType.DAY
   const lists = series.map(({ paramValue }) => toPoints(paramValue))
-  const scale = commonScale([lists[shown] ?? []], isDay ? 'kW' : 'kWh')
+  const scale = commonScale(
+    lists.filter((_, index) => shown[index]),
+    isDay ? 'kW' : 'kWh',
+  )
   return {
     categories: timeList ?? [],
     // The tooltip keeps the whole date.

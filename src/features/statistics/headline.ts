@@ -1,3 +1,5 @@
+import { meterTitles } from '@/components/charts/energy-charts'
+import { displayedUnit } from '@/components/charts/parameter-curves'
 import { ChartDateType, ChartRank, DeviceType } from '@/core/enums'
 import { inChinese } from '@/core/locale/locale-store'
 import { unitConverter, type Measured } from '@/core/units'
@@ -64,7 +66,8 @@ export interface HeadlineQuestion {
   moneyUnit: string
 }
 
-const isOneOf = (code: string | undefined, ...codes: string[]) => codes.includes(code ?? '')
+export const isConverter = (type: string | undefined): boolean =>
+  type === DeviceType.EMS_PCS_209 || type === DeviceType.EMS_PCS_302
 
 /** The figures above the chart. */
 export function headlineLines(
@@ -76,25 +79,46 @@ export function headlineLines(
   const ofPlant = chartRank === ChartRank.STATION_CHART_RANK
   const ofDevice = chartRank === ChartRank.DEVICE_CHART_RANK
   const ofBattery = chartRank === ChartRank.HYBRID_INVERTER_BATTERY
-  const isConverter = isOneOf(type, DeviceType.EMS_PCS_209, DeviceType.EMS_PCS_302)
-  const hasBattery = ofBattery || (ofDevice && (isConverter || type === DeviceType.HYBRID_INVERTER))
+  const ofNearEnd = chartRank === ChartRank.LOCAL_DEBUG_CHART_RANK
+  const ofConverter = (ofDevice || ofNearEnd) && isConverter(type)
+  const hasBattery = ofBattery || ofConverter || (ofDevice && type === DeviceType.HYBRID_INVERTER)
 
+  if (chartRank === ChartRank.METER_CHART_RANK) {
+    const { forward, reverse } = meterTitles(period)
+    const counted = (...fields: string[]) => ({
+      num: firstFigure(details, fields) || 0,
+      unit: displayedUnit('kWh'),
+    })
+    return [
+      { title: forward, ...counted('forwardActiveEnergy', 'forwardActiveKwh') },
+      { title: reverse, ...counted('reverseActiveEnergy', 'reverseActiveKwh') },
+    ]
+  }
+  if (chartRank === ChartRank.WEATHER_CHART_RANK) {
+    return [{ title: 'solvane.app.meteorographDetails.irradiance', num: '', unit: 'W/㎡' }]
+  }
   const lines: HeadlineLine[] = []
   function add(name: keyof typeof titles, unit: string, ...fields: string[]): void {
-    const { num, company } = unitConverter.getDataConver(firstFigure(details, fields), unit, inChinese())
+    const figure = firstFigure(details, fields)
+    // The cloud leaves out what is nothing, a device on site what it doesn't know.
+    if (ofNearEnd && figure == null)
+      return void lines.push({ title: titles[name][period], num: '--', unit: '' })
+    const { num, company } = unitConverter.getDataConver(figure, unit, inChinese())
     lines.push({
       title: titles[name][period],
       num,
       unit: name === 'earnings' ? company + moneyUnit : company,
     })
   }
-  if (!ofBattery && !(ofDevice && isConverter)) {
+  if (!ofBattery && !ofConverter) {
     add('energy', 'kWh', 'userKwh', 'plantKwh', 'dailyPowerGen', 'kwh')
   }
   if (ofPlant || (ofUser && details.moneyUnitFlag)) {
     add('earnings', 'rest', 'userEarnings', 'plantEarnings')
   }
-  if (ofDevice && type !== DeviceType.EMS_PCS_209) add('hours', 'h', 'fullHourDay', 'fullHour')
+  if ((ofDevice && type !== DeviceType.EMS_PCS_209) || (ofNearEnd && !ofConverter)) {
+    add('hours', 'h', 'fullHourDay', 'fullHour')
+  }
   if (hasBattery) {
     add('charge', 'kWh', 'dailybattChargeCapacity', 'chargeKwh')
     add('discharge', 'kWh', 'dailybattDischargeQuantity', 'dischargeKwh')

@@ -4,7 +4,8 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
 import QxDatePicker from '@/components/date/QxDatePicker.vue'
-import { ChartDateType, ChartRank } from '@/core/enums'
+import { useOverviewStore } from '@/app/messages/overview-store'
+import { ChartDateType, ChartRank, ServerSite } from '@/core/enums'
 import { installEndpoints } from '@/core/http/endpoint'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useUsersStore } from '@/core/session/users-store'
@@ -71,7 +72,7 @@ const chart = (name: string) =>
   defineComponent({ name, props: ['chartDetails', 'period', 'legendStatus'], template: `<i>${name}</i>` })
 
 async function card(props: InstanceType<typeof QxChartStatistics>['$props'] = {}) {
-  const page = createPage({ name: 'Test', route: { path: 'test' }, params: {} }, {}, true)
+  const page = createPage({ name: 'Test', route: { path: 'test', tabBar: true }, params: {} }, {}, true)
   const wrapper = mount(QxChartStatistics, {
     props,
     global: {
@@ -112,6 +113,10 @@ test('shows today where the user lives, then the periods he chooses', async () =
     'solvane.app.common.business.todayElectricity : 1.50 MWh',
     'solvane.app.userDetails.dayProfit : 20.00 EUR',
   ])
+  atOnce.getDictDetailByLabelName = { records: [{ dictValue: '7', labelName: 'Euro' }] }
+  useLocaleStore().setLang('it_IT')
+  await flushPromises()
+  expect(lines()[1]).toContain('20.00 Euro')
   await choose(ChartDateType.TOTAL)
   expect(calls[1]!.body).toMatchObject({ type: 4, dateStr: '' })
   expect(lines()[0]).toContain('todayElectricity')
@@ -200,6 +205,64 @@ test('a device draws its default parameters, then those that the user confirms',
   expect(calls).toHaveLength(3)
 })
 
+test('a meter has its own questions and counts in both directions', async () => {
+  const { shown, choose, lines } = await card({
+    chartRank: ChartRank.METER_CHART_RANK,
+    deviceDetail: { sn: 'M1' },
+    defaultSelectParams: ['forward'],
+  })
+  expect(calls[0]).toMatchObject({
+    path: 'getMeterDayCurveBySn',
+    body: { dateStr: '2024-05-18', keyList: ['forward'], sn: 'M1' },
+  })
+  await calls[0]!.answer({ forwardActiveEnergy: '12.5' })
+  expect(shown()).toBe('parameters')
+  await choose(ChartDateType.TOTAL)
+  await calls[1]!.answer({ forwardActiveKwh: 1500, reverseActiveKwh: null })
+  expect([shown(), lines()]).toEqual([
+    'column',
+    [
+      'solvane.app.ammeterDetails.totalForwardActiveEnergy : 1500 kWh',
+      'solvane.app.ammeterDetails.totalReverseActiveEnergy : 0 kWh',
+    ],
+  ])
+})
+
+test('abroad the months of a device are also a list; one that fails leaves the chart', async () => {
+  useLocaleStore().serverSite = ServerSite.INTERNATIONAL_STATION
+  atOnce.deviceParamTree = tree
+  const { wrapper, choose, shown } = await card({
+    chartRank: ChartRank.DEVICE_CHART_RANK,
+    deviceDetail: { sn: 'A1', productTypeCode: '202' },
+  })
+  await choose(ChartDateType.MONTH)
+  await calls.at(-1)!.answer({ kwh: 1 })
+  const [chartView, listView] = wrapper.findAll('[role=radio]').slice(4)
+  await listView!.trigger('click')
+  await flushPromises()
+  await calls.at(-1)!.fail()
+  expect([shown(), chartView!.attributes('aria-checked')]).toEqual(['column', 'true'])
+  await listView!.trigger('click')
+  await flushPromises()
+  expect(calls.at(-1)!.body).toMatchObject({ type: 2, dateStr: '2024-05', sn: 'A1' })
+  await calls.at(-1)!.answer({ sumKwh: 1500, timeKwhList: [{ timeI18n: 'May 1', kwh: null }] })
+  expect(shown()).toContain('1.50 MWh')
+  expect(shown()).toContain('May 1--')
+})
+
+test('a device on site answers for itself, without the cloud', async () => {
+  const ask = vi.fn(() =>
+    Promise.resolve({ timeList: [], kwh: 1500, fullHour: 3, chargeKwh: 2, dischargeKwh: 1 }),
+  )
+  const near = { chartRank: ChartRank.LOCAL_DEBUG_CHART_RANK, ask }
+  const inverter = await card({ ...near, deviceDetail: { productTypeCode: '220' } })
+  expect(ask).toHaveBeenLastCalledWith({ type: 1, dateStr: '2024-05-17' })
+  expect([inverter.shown(), inverter.lines().length]).toEqual(['power', 2])
+  const converter = await card({ ...near, deviceDetail: { productTypeCode: '209' } })
+  expect(converter.lines()[0]).toContain('dailyCharge : 2.00 kWh')
+  expect(calls).toEqual([])
+})
+
 test('a list of parameters that failed is asked for again', async () => {
   const { wrapper, shown } = await card({
     chartRank: ChartRank.DEVICE_CHART_RANK,
@@ -236,14 +299,15 @@ test('a refresh keeps the chosen date and the chart on view, until a new day beg
   expect(await refresh()).toMatchObject({ type: 2, dateStr: '2024-06', waits: true })
 })
 
-test('going back ends the full screen and the page is left upright', async () => {
+test('going back ends the full screen, not the page', async () => {
   const { wrapper, page } = await card()
   await wrapper.find('.statistics__figures .qx-image').trigger('click')
   expect([tabBar.hidden.value, wrapper.classes()]).toEqual([true, expect.arrayContaining(['chart-full'])])
-  expect(callHooks(page, 'backPress', { from: 'key' } as never).some(Boolean)).toBe(false)
-  callHooks(page, 'unload')
+  page.layers.at(-1)!()
   expect(wrapper.emitted('fullscreen-change')).toEqual([[true], [false]])
-  expect(tabBar.hidden.value).toBe(false)
+  expect([tabBar.hidden.value, useOverviewStore().fullscreenFlag]).toEqual([false, false])
+  await flushPromises()
+  expect(page.layers).toEqual([])
 })
 
 test('a page that comes over the full screen stands upright; the app may rest in it', async () => {

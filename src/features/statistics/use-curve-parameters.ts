@@ -25,7 +25,7 @@ export function useCurveParameters(
   draw: () => unknown,
 ) {
   const ofBattery = props.chartRank === ChartRank.HYBRID_INVERTER_BATTERY
-  const defaultKeys = ref(ofBattery ? [...props.defaultSelectParams] : [])
+  const defaultKeys = ref([...props.defaultSelectParams])
   const selectedKeys = ref([...defaultKeys.value])
   /** What the panel shows and edits; the chart follows `confirmed`. */
   const paramsScreenList = ref<ParamScreenGroup[]>([])

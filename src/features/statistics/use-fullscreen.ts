@@ -1,36 +1,30 @@
-import { inject, ref } from 'vue'
+import { inject, onBeforeUnmount, ref } from 'vue'
 import { useOverviewStore } from '@/app/messages/overview-store'
 import { lockLandscape, lockPortrait } from '@/core/phone-bridge/screen'
-import { onBackPress, onHide, onUnload, pageKey, tabBar } from '@/runtime'
+import { onHide, onUnload, pageKey, tabBar, useBackLayer } from '@/runtime'
 
-/** Holds the phone sideways while a chart fills the screen. Whatever takes the page away, the next one stands upright. */
-export function useLandscape(changed: (flag: boolean) => void = () => undefined, first = false) {
-  const page = inject(pageKey)
-  const fullscreen = ref(first)
+/**
+ * A chart over the whole screen, which the phone holds sideways; it takes the class "chart-full". Back leaves it. Whatever takes
+ * the chart or its page away, the next one stands upright. Pages hide what lies over the chart by the store's `fullscreenFlag`.
+ */
+export function useFullscreen(changed: (flag: boolean) => void = () => undefined) {
+  const page = inject(pageKey, undefined)
+  const fullscreen = ref(false)
 
   function setFullscreen(flag: boolean): void {
     if (flag === fullscreen.value) return
     fullscreen.value = flag
     void (flag ? lockLandscape() : lockPortrait())
+    if (page?.route.tabBar) (flag ? tabBar.hide : tabBar.show)()
+    useOverviewStore().setFullscreenFlag(flag)
     changed(flag)
   }
+  useBackLayer(fullscreen, () => setFullscreen(false))
   // A notice can come over the chart; while the whole app is in the background, the chart stays as it is.
   onHide(() => {
     if (!page?.visible.value) setFullscreen(false)
   })
   onUnload(() => setFullscreen(false))
+  onBeforeUnmount(() => setFullscreen(false))
   return { fullscreen, setFullscreen }
-}
-
-/** A chart card over the whole screen. `changed` tells the host, which hides all else. */
-export function useFullscreen(options: { onTabPage: boolean; changed: (flag: boolean) => void }) {
-  const { fullscreen: fullscreenFlag, setFullscreen } = useLandscape((flag) => {
-    if (options.onTabPage) (flag ? tabBar.hide : tabBar.show)()
-    options.changed(flag)
-  }, useOverviewStore().fullscreenFlag)
-  onBackPress(() => {
-    setFullscreen(false)
-    return false
-  })
-  return { fullscreenFlag, handleSwitchFullscreen: () => setFullscreen(!fullscreenFlag.value) }
 }

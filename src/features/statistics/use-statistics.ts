@@ -1,30 +1,35 @@
-import { isEqual } from 'es-toolkit'
-import { ref, shallowRef, watchEffect } from 'vue'
+import { ref, shallowRef, watch, watchEffect } from 'vue'
+import { getDeviceEnergyListApi } from '@/api/device'
 import { getDictDetailByLabelNameApi } from '@/api/dictionary'
 import { getPlantPowerPercentageApi } from '@/api/plant'
-import { timezoneApi } from '@/api/settings'
 import {
   getChartDataByPowerPlantIdApi,
   getChartDataByUserIdApi,
   getDeviceLineChartApi,
   getDeviceParamCurveApi,
+  getMeterDayCurveBySnApi,
+  getMeterLineChartApi,
 } from '@/api/statistics'
 import type { EnergyChartDetails } from '@/components/charts/energy-charts'
 import { assignAxes, type ParameterChart } from '@/components/charts/parameter-curves'
 import { ChartDateType, ChartRank } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
+import { useLocaleStore } from '@/core/locale/locale-store'
+import type { ChartQuery, ParamCurveRecord } from '@/core/records/chart'
+import type { DeviceEnergyListRecord } from '@/core/records/device-values'
 import type { DictEntry } from '@/core/records/dictionary'
 import type { StoragePlantKwh } from '@/core/records/plant'
-import { newestOnly } from '@/core/requests/newest-only'
 import { useUsersStore } from '@/core/session/users-store'
-import { phoneDates } from './phone-dates'
 import { useCurveParameters, type ChartDevice } from './use-curve-parameters'
+import { todayOf, usePeriod } from './use-period'
 
 export interface StatisticsProps {
   chartRank: ChartRank
   deviceDetail: ChartDevice
   stationId: string
   defaultSelectParams: string[]
+  /** Answers for a device on site, which knows no cloud. */
+  ask?: (asked: ChartQuery) => Promise<EnergyChartDetails | undefined>
 }
 
 interface ChartDetails extends EnergyChartDetails {
@@ -34,78 +39,41 @@ interface ChartDetails extends EnergyChartDetails {
   moneyUnitFlag?: boolean
 }
 
-interface Asked {
-  type: ChartDateType
-  dateStr: string
-}
-/** A reply with the question that it answers, so that no figure ever stands under another date. */
-interface Reading extends Asked {
+interface Statistics {
   chartDetails: ChartDetails
   /** The plant has a battery. */
   isStorageFlag?: boolean
   /** Missing when it didn't arrive. */
   energyStoragePlantKwhInfo?: Partial<StoragePlantKwh>
+  /** Asked for in place of a chart. */
+  list?: DeviceEnergyListRecord
 }
 
-const noDates = { dateStr: '', yearMonthStr: '', yearStr: '' }
-/** Energy statistics of a user, a plant, a device or a battery: period, date and what the cloud answers for them. */
+/** Energy statistics of a user, a plant, a device or its battery, a meter or a weather instrument. */
 export function useStatistics(props: StatisticsProps) {
-  const ofUser = props.chartRank === ChartRank.USER_CHART_RANK
-  const ofPlant = props.chartRank === ChartRank.STATION_CHART_RANK
-  const ofBattery = props.chartRank === ChartRank.HYBRID_INVERTER_BATTERY
+  const rank = props.chartRank
+  const ofUser = rank === ChartRank.USER_CHART_RANK
+  const ofPlant = rank === ChartRank.STATION_CHART_RANK
+  const ofMeter = rank === ChartRank.METER_CHART_RANK
   const userId = () => useUsersStore().userInformation.id ?? ''
   const sn = () => props.deviceDetail.sn ?? ''
 
-  const period = ref<ChartDateType>(ChartDateType.DAY)
-  const dateStr = ref(phoneDates().dateStr)
-  /** Today, this month and this year where the plants stand; empty while only the phone's are known. */
-  const timezoneDate = ref(noDates)
-  const chartDataShow = ref(false)
-  const reading = shallowRef<Reading>()
-  const dictionary = shallowRef<DictEntry[]>([])
-  const moneyUnit = ref('')
-
-  const parameters = useCurveParameters(props, () => queryChartData())
-
-  let today = ''
-  /** With a new day the card goes to the present; until then the chosen date stays. */
-  function beginDay(now: typeof noDates): void {
-    if (now.dateStr === today) return
-    today = now.dateStr
-    if (period.value === ChartDateType.TOTAL) return
-    chartDataShow.value = false
-    dateStr.value = { 1: now.dateStr, 2: now.yearMonthStr, 3: now.yearStr }[period.value]
+  const parameters = useCurveParameters(props, () => statistics.load())
+  /** Without the device's list nobody knows which curves it has. */
+  const listParameters = async () => {
+    if (rank === ChartRank.DEVICE_CHART_RANK && !parameters.known.value) await parameters.loadParameters()
   }
+  let listed = listParameters()
+  if (rank === ChartRank.HYBRID_INVERTER_BATTERY) void parameters.loadParameters()
 
-  async function queryZoneDates(): Promise<void> {
-    const target = ofUser
-      ? ({ type: 'userId', target: String(userId()) } as const)
-      : ofPlant
-        ? ({ type: 'plantId', target: props.stationId } as const)
-        : ({ type: 'sn', target: sn() } as const)
-    const reply = await timezoneApi(target).catch(() => undefined)
-    const { dateStr: day, yearMonthStr, yearStr } = (isSuccess(reply) && reply?.result) || noDates
-    if (day && yearMonthStr && yearStr) {
-      const now = { dateStr: day, yearMonthStr, yearStr }
-      // The date stepper follows every new record.
-      if (!isEqual(now, timezoneDate.value)) timezoneDate.value = now
-      beginDay(now)
-    } else if (!timezoneDate.value.dateStr) beginDay(phoneDates())
-  }
-
-  async function queryMoneyUnit(): Promise<void> {
-    const reply = await getDictDetailByLabelNameApi({ dictKey: 'monetaryUnit', pageNo: 1, pageSize: 999 })
-    if (isSuccess(reply)) dictionary.value = reply.result?.records ?? []
-  }
-  watchEffect(() => {
-    const code = reading.value?.chartDetails.moneyUnit
-    if (code === undefined || code === null || code === '') return
-    const entry = dictionary.value.find(({ dictValue }) => Number(dictValue) === Number(code))
-    if (entry) moneyUnit.value = entry.labelName
+  const period = usePeriod(async () => {
+    if (props.ask) return undefined
+    if (ofUser) return todayOf({ type: 'userId', target: String(userId()) })
+    return todayOf(ofPlant ? { type: 'plantId', target: props.stationId } : { type: 'sn', target: sn() })
   })
 
   let lastStorageFlag = false
-  async function askPlant(asked: Asked): Promise<Omit<Reading, keyof Asked> | undefined> {
+  async function askPlant(asked: ChartQuery): Promise<Statistics | undefined> {
     const [split, reply] = await Promise.all([
       getPlantPowerPercentageApi({ ...asked, plantId: props.stationId }).catch(() => undefined),
       getChartDataByPowerPlantIdApi({ ...asked, plantId: props.stationId }),
@@ -118,85 +86,77 @@ export function useStatistics(props: StatisticsProps) {
     return { chartDetails: { ...reply.result }, isStorageFlag, energyStoragePlantKwhInfo: info }
   }
 
-  async function askDeviceDay(day: string): Promise<ChartDetails | undefined> {
+  const withAxes = (record: ParamCurveRecord | null): ChartDetails => ({
+    ...record,
+    paramListBO: record?.paramListBO && assignAxes(record.paramListBO),
+  })
+
+  async function askDeviceDay(dateStr: string): Promise<ChartDetails | undefined> {
+    await listed
     const keys = parameters.selectedKeys.value
-    // Without the device's list nobody knows whether it has curves.
     if (!keys.length) return parameters.known.value ? {} : undefined
-    const reply = await getDeviceParamCurveApi({ dateStr: day, dataModelParamKeyList: keys, sn: sn() })
-    if (!isSuccess(reply)) return undefined
-    const curves = reply.result?.paramListBO
-    return { ...reply.result, paramListBO: curves && assignAxes(curves) }
+    const reply = ofMeter
+      ? await getMeterDayCurveBySnApi({ dateStr, keyList: keys, sn: sn() })
+      : await getDeviceParamCurveApi({ dateStr, dataModelParamKeyList: keys, sn: sn() })
+    return isSuccess(reply) ? withAxes(reply.result) : undefined
   }
 
-  async function ask(asked: Asked): Promise<Omit<Reading, keyof Asked> | undefined> {
+  const showsList = ref(false)
+  async function ask(asked: ChartQuery): Promise<Statistics | undefined> {
+    if (props.ask) {
+      const chartDetails = await props.ask(asked)
+      return chartDetails && { chartDetails }
+    }
     if (ofPlant) return askPlant(asked)
     if (!ofUser && asked.type === ChartDateType.DAY) {
       const chartDetails = await askDeviceDay(asked.dateStr)
       return chartDetails && { chartDetails }
     }
+    if (showsList.value) {
+      const reply = await getDeviceEnergyListApi({ ...asked, sn: sn() })
+      return isSuccess(reply) && reply.result ? { chartDetails: {}, list: reply.result } : undefined
+    }
     const reply = ofUser
       ? await getChartDataByUserIdApi({ ...asked, userId: userId() })
-      : await getDeviceLineChartApi({ ...asked, sn: sn() })
+      : await (ofMeter ? getMeterLineChartApi : getDeviceLineChartApi)({ ...asked, sn: sn() })
     return isSuccess(reply) ? { chartDetails: { ...reply.result } } : undefined
   }
+  const statistics = period.answers(ask)
 
-  const read = newestOnly(async () => {
-    await prepared
-    const asked = { type: period.value, dateStr: dateStr.value }
-    const answer = await ask(asked).catch(() => undefined)
-    return { asked, answer }
+  /** Months and years of a device as figures. */
+  async function showList(shows: boolean): Promise<void> {
+    showsList.value = shows
+    await statistics.load()
+    // A list that didn't come leaves the chart.
+    const { reading, awaited } = statistics
+    if (!awaited.value && reading.value) showsList.value = Boolean(reading.value.answer.list)
+  }
+
+  const dictionary = shallowRef<DictEntry[]>([])
+  const moneyUnit = ref('')
+  async function queryMoneyUnit(): Promise<void> {
+    const reply = await getDictDetailByLabelNameApi({ dictKey: 'monetaryUnit', pageNo: 1, pageSize: 999 })
+    if (isSuccess(reply)) dictionary.value = reply.result?.records ?? []
+  }
+  watchEffect(() => {
+    const code = statistics.reading.value?.answer.chartDetails.moneyUnit
+    if (code === undefined || code === null || code === '') return
+    const entry = dictionary.value.find(({ dictValue }) => Number(dictValue) === Number(code))
+    if (entry) moneyUnit.value = entry.labelName
   })
-
-  async function queryChartData(quietly = false): Promise<void> {
-    if (!quietly || !reading.value) chartDataShow.value = false
-    const newest = await read()
-    if (!newest) return
-    const { asked, answer } = newest
-    const { type, dateStr: date } = reading.value ?? {}
-    if (answer) reading.value = { ...asked, ...answer }
-    // A chart of another date than the chosen one would be taken for its own.
-    else if (type !== asked.type || date !== asked.dateStr) reading.value = undefined
-    chartDataShow.value = true
+  // The currencies have their names in the user's language.
+  if (ofUser || ofPlant) {
+    watch(
+      () => useLocaleStore().lang,
+      () => void queryMoneyUnit().catch(() => undefined),
+      { immediate: true },
+    )
   }
 
-  function handleSwitchTab(type: ChartDateType): void {
-    period.value = type
-    // For the other periods the date stepper answers with their date.
-    if (type !== ChartDateType.TOTAL) return
-    dateStr.value = ''
-    void queryChartData()
-  }
-
-  function handleChangeDate(date: string): void {
-    dateStr.value = date
-    void queryChartData()
-  }
-
-  const ofDevice = props.chartRank === ChartRank.DEVICE_CHART_RANK
-  /** A chart needs today's date and a device's parameters; all else may come later. */
-  const prepare = () =>
-    Promise.all([queryZoneDates(), ofDevice && !parameters.known.value && parameters.loadParameters()])
-  let prepared = prepare()
-  if (ofBattery) void parameters.loadParameters()
-  queryMoneyUnit().catch(() => undefined)
-  void queryChartData()
-
-  /** Brings the figures of the chosen date up to now, which stay on view meanwhile. */
   function refresh(): Promise<void> {
-    prepared = prepare()
-    return queryChartData(true)
+    listed = listParameters()
+    return period.refresh()
   }
 
-  return {
-    period,
-    dateStr,
-    timezoneDate,
-    chartDataShow,
-    reading,
-    moneyUnit,
-    parameters,
-    refresh,
-    handleSwitchTab,
-    handleChangeDate,
-  }
+  return { period: { ...period, refresh }, statistics, moneyUnit, parameters, showsList, showList }
 }

@@ -1,0 +1,85 @@
+// @vitest-environment happy-dom
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createPinia, setActivePinia } from 'pinia'
+import { defineComponent } from 'vue'
+import { ChartDateType } from '@/core/enums'
+import type { ChartQuery } from '@/core/records/chart'
+import { pageKey } from '@/runtime'
+import { createPage } from '@/runtime/page-instance'
+import PeriodChart from './PeriodChart.vue'
+import PeriodPicker from './PeriodPicker.vue'
+import { usePeriod } from './use-period'
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2024-05-17T12:00:00Z'), toFake: ['Date'] }))
+afterEach(() => void vi.useRealTimers())
+
+const ahead = { dateStr: '2024-05-18', yearMonthStr: '2024-05', yearStr: '2024' }
+
+test('several charts share a question; one that fails leaves the others', async () => {
+  const period = usePeriod(() => Promise.resolve(ahead))
+  const power = period.answers((asked) => Promise.resolve(asked.dateStr))
+  const earnings = period.answers((asked) =>
+    asked.type === ChartDateType.DAY ? Promise.resolve(1) : Promise.reject(new Error('offline')),
+  )
+  await flushPromises()
+  expect([power.reading.value?.answer, earnings.reading.value?.answer]).toEqual(['2024-05-18', 1])
+  period.choosePeriod(ChartDateType.YEAR)
+  expect([power.awaited.value, earnings.awaited.value]).toEqual([true, true])
+  await flushPromises()
+  expect(power.reading.value).toEqual({ asked: { type: 3, dateStr: '2024' }, answer: '2024' })
+  expect([earnings.reading.value, earnings.awaited.value]).toEqual([undefined, false])
+})
+
+test('without a place the phone tells the day, also the next one', async () => {
+  const read = vi.fn((asked: ChartQuery) => Promise.resolve(asked.dateStr))
+  const period = usePeriod()
+  period.answers(read)
+  await flushPromises()
+  period.chooseDate('2024-05-10')
+  await period.refresh()
+  vi.setSystemTime(new Date('2024-05-18T12:00:00Z'))
+  await period.refresh()
+  expect(read.mock.calls.map(([{ dateStr }]) => dateStr)).toEqual([
+    '2024-05-17',
+    '2024-05-10',
+    '2024-05-10',
+    '2024-05-18',
+  ])
+})
+
+test('a lost answer does not move the plant to where the phone is', async () => {
+  const readToday = vi.fn(() => Promise.resolve<typeof ahead | undefined>(ahead))
+  const period = usePeriod(readToday)
+  await period.refresh()
+  period.chooseDate('2024-05-03')
+  readToday.mockResolvedValue(undefined)
+  await period.refresh()
+  expect(period.question.value.dateStr).toBe('2024-05-03')
+  expect(period.today.value).toEqual(ahead)
+})
+
+test('a new period is asked for once, although the page and the full screen both show the date', async () => {
+  setActivePinia(createPinia())
+  const read = vi.fn((asked: ChartQuery) => Promise.resolve(asked.dateStr))
+  const page = defineComponent({
+    components: { PeriodChart, PeriodPicker },
+    setup() {
+      const period = usePeriod()
+      return { period, chart: period.answers(read) }
+    },
+    template: `<PeriodPicker :period="period" />
+      <PeriodChart :period="period" :chart="chart" asks="in-full-screen">drawn</PeriodChart>`,
+  })
+  const provide = {
+    [pageKey as symbol]: createPage({ name: 'Test', route: { path: 'test' }, params: {} }, {}, true),
+  }
+  const wrapper = mount(page, { global: { provide } })
+  await flushPromises()
+  await wrapper.find('.statistics__figures .qx-image').trigger('click')
+  const months = wrapper.findAll('[role=radio]').filter((radio) => radio.text().endsWith('month'))
+  expect(months).toHaveLength(2)
+  await months[1]!.trigger('click')
+  await flushPromises()
+  expect(read.mock.calls.map(([{ dateStr }]) => dateStr)).toEqual(['2024-05-17', '2024-05'])
+})

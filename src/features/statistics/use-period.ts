@@ -1,0 +1,130 @@
+import { isEqual } from 'es-toolkit'
+import { computed, ref, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
+import { timezoneApi } from '@/api/settings'
+import { ChartDateType } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import type { ChartQuery } from '@/core/records/chart'
+import { newestOnly } from '@/core/requests/newest-only'
+import { phoneDates } from './phone-dates'
+
+// What every chart with a day, month, year and total does:
+//
+//   const period = usePeriod(() => todayOf({ type: 'sn', target: sn }))
+//   const energy = period.answers(async (asked) => { … })     // the record for this date; nothing when it can't be had
+//
+//   <PeriodChart :period="period" :chart="energy"> … drawn from energy.reading.value … </PeriodChart>
+//
+// Several answers can share one question.
+
+type Today = ReturnType<typeof phoneDates>
+
+/** An answer with its question, so that no figure ever stands under another date. */
+export interface Reading<A> {
+  asked: ChartQuery
+  answer: A
+}
+
+export interface PeriodAnswer<A = unknown> {
+  /** Missing until it arrives, and after a failure for another date than the one that was drawn. */
+  reading: Readonly<ShallowRef<Reading<A> | undefined>>
+  /** What was asked for isn't there yet. */
+  awaited: ComputedRef<boolean>
+  /** For a question that changed in more than its date. Quietly, what is drawn doesn't fade meanwhile. */
+  load: (quietly?: boolean) => Promise<void>
+}
+
+export interface PeriodQuestion {
+  question: Readonly<Ref<ChartQuery>>
+  /** Empty while only the phone's dates are known. */
+  today: Readonly<Ref<Today>>
+  choosePeriod: (type: ChartDateType) => void
+  chooseDate: (dateStr: string) => void
+  /** Brings the figures of the chosen date up to now, which stay on view meanwhile. */
+  refresh: () => Promise<void>
+}
+
+/** Today where a user, a plant or a device is; nothing when the cloud doesn't tell. */
+export async function todayOf(place: Parameters<typeof timezoneApi>[0]): Promise<Today | undefined> {
+  const reply = await timezoneApi(place)
+  const { dateStr, yearMonthStr, yearStr } = (isSuccess(reply) && reply.result) || {}
+  return dateStr && yearMonthStr && yearStr ? { dateStr, yearMonthStr, yearStr } : undefined
+}
+
+/** Without `readToday` the phone's date counts. */
+export function usePeriod(readToday?: () => Promise<Today | undefined>) {
+  const today = ref<Today>({ dateStr: '', yearMonthStr: '', yearStr: '' })
+  let begun = phoneDates()
+  const question = ref<ChartQuery>({ type: ChartDateType.DAY, dateStr: begun.dateStr })
+  const all: PeriodAnswer[] = []
+
+  function ask(type: ChartDateType): void {
+    const { dateStr, yearMonthStr, yearStr } = today.value.dateStr ? today.value : phoneDates()
+    question.value = { type, dateStr: { 1: dateStr, 2: yearMonthStr, 3: yearStr, 4: '' }[type] }
+  }
+
+  /** With a new day the charts go to the present; until then the chosen date stays. */
+  async function followToday(): Promise<void> {
+    const told = await readToday?.().catch(() => undefined)
+    // One lost answer doesn't move a plant to where the phone is.
+    if (told ? isEqual(told, today.value) : today.value.dateStr || isEqual(phoneDates(), begun)) return
+    if (told) today.value = told
+    else begun = phoneDates()
+    ask(question.value.type)
+  }
+  let known = followToday()
+
+  function answers<A>(read: (asked: ChartQuery) => Promise<A | undefined>): PeriodAnswer<A> {
+    const reading = shallowRef<Reading<A>>()
+    const state = ref<'idle' | 'refreshing' | 'asking'>('idle')
+    const readNewest = newestOnly(async () => {
+      await known
+      const asked = { ...question.value }
+      return { asked, answer: await read(asked).catch(() => undefined) }
+    })
+
+    async function load(quietly = false): Promise<void> {
+      state.value = quietly ? 'refreshing' : 'asking'
+      const newest = await readNewest()
+      if (!newest) return
+      const { asked, answer } = newest
+      if (answer !== undefined) reading.value = { asked, answer }
+      else if (!isEqual(asked, reading.value?.asked)) reading.value = undefined
+      state.value = 'idle'
+    }
+
+    const answer: PeriodAnswer<A> = {
+      reading,
+      awaited: computed(
+        () =>
+          state.value === 'asking' ||
+          (state.value === 'refreshing' && !isEqual(reading.value?.asked, question.value)),
+      ),
+      load,
+    }
+    all.push(answer)
+    void load()
+    return answer
+  }
+
+  const loadAll = async (quietly?: boolean): Promise<void> =>
+    void (await Promise.all(all.map(({ load }) => load(quietly))))
+
+  function choosePeriod(type: ChartDateType): void {
+    ask(type)
+    void loadAll()
+  }
+
+  function chooseDate(dateStr: string): void {
+    // The date stepper repeats the date that a new period begins with.
+    if (dateStr === question.value.dateStr && all.some(({ awaited }) => awaited.value)) return
+    question.value = { ...question.value, dateStr }
+    void loadAll()
+  }
+
+  function refresh(): Promise<void> {
+    known = followToday()
+    return loadAll(true)
+  }
+
+  return { question, today, choosePeriod, chooseDate, refresh, answers }
+}
