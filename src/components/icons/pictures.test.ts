@@ -20,7 +20,7 @@ const provided = (path: string) => {
 
 /** Picture paths that a source asks for and nothing provides. */
 function missingPictures(code: string): string[] {
-  const source = code.replace(/\$\{[^}]*['"`][^}]*\}/g, '${choice}')
+  const source = code.replace(/\$\{[^}]*['"`(][^}]*\}/g, '${choice}')
   const paths = [
     ...source.matchAll(/['"`(](\/?static\/(?:[\w-]*svg[\w-]*|images|intl-images)\/[^'"`)\n]*)/g),
   ].map((match) => match[1]!)

@@ -23,7 +23,7 @@ export function useTitleBar(beforeBack: () => BeforeBack | undefined) {
     let answer: Answer | undefined = typeof hook === 'function' ? await hook() : true
     if (typeof answer === 'function') answer = await answer()
     // The hook may have led elsewhere itself.
-    if (answer && navigator?.top() === page) void navigator?.back()
+    if (answer && page) void navigator?.movesOf(page).back()
   }
 
   let lastTap = -SAME_TAP

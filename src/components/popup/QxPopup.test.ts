@@ -3,12 +3,14 @@ import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { pageKey } from '@/runtime'
+import { useUsersStore } from '@/core/session/users-store'
+import { pageKey, tabBar } from '@/runtime'
 import { createPage } from '@/runtime/page-instance'
 import QxDialog from '../dialog/QxDialog.vue'
 import QxIntlDialog from '../dialog/QxIntlDialog.vue'
 import QxActionMenu from './QxActionMenu.vue'
 import QxPopup from './QxPopup.vue'
+import SideDrawer from './SideDrawer.vue'
 
 function makePage() {
   const frame = document.createElement('section')
@@ -160,4 +162,46 @@ test('an action menu marks what is chosen, closes, then tells', async () => {
   expect(menu.emitted('update:modelValue')).toBeUndefined()
   await vi.advanceTimersByTimeAsync(250)
   expect(menu.emitted('update:modelValue')).toEqual([[false]])
+})
+
+test('a menu offers what the user may do, with its place in the whole list', async () => {
+  useUsersStore().buttonsPermissions = ['Unbind']
+  const list = [
+    { text: 'Set', permissionCode: 'Set' },
+    { text: 'Upgrade', hide: true },
+    { text: 'Unbind', permissionCode: 'Unbind', icon: 'unbind' },
+    { text: 'Share' },
+  ]
+  const menu = mount(QxActionMenu, { ...options(), props: { list, modelValue: true } })
+  await settle()
+  const entries = world.frame.querySelectorAll<HTMLElement>('[role=option]')
+  expect([...entries].map((entry) => entry.innerText)).toEqual(['Unbind', 'Share'])
+  entries[0]!.click()
+  expect(menu.emitted('change')).toMatchObject([[{ text: 'Unbind' }, 2]])
+})
+
+test('a drawer on a tab page takes the place of the tab bar until it has gone', async () => {
+  world.page.route = { path: 'tab', tabBar: true }
+  const drawer = mount(SideDrawer, { ...options(), props: { visible: false } })
+  const move = async (visible: boolean) => {
+    await drawer.setProps({ visible })
+    await settle()
+    return tabBar.hidden.value
+  }
+  expect(await move(true)).toBe(true)
+  expect(await move(false)).toBe(true)
+  await vi.advanceTimersByTimeAsync(300)
+  expect(tabBar.hidden.value).toBe(false)
+
+  // A chart in full screen has hidden it, and still needs the room.
+  tabBar.hide()
+  await move(true)
+  await move(false)
+  await vi.advanceTimersByTimeAsync(300)
+  expect(tabBar.hidden.value).toBe(true)
+  tabBar.show()
+
+  await move(true)
+  drawer.unmount()
+  expect(tabBar.hidden.value).toBe(false)
 })

@@ -1,17 +1,14 @@
 import type { AttachmentType } from '@/core/enums'
-import type { ApiEnvelope } from '@/core/http/envelope'
+import type { StoredFile } from '@/core/http/upload-file'
 import type { MediaFile, MediaSource } from '@/phone'
 
-/** Sent beside each file: its folder in the storage, and a name that is made up when empty. */
+/** Sent beside each file. */
 export interface UploadForm {
-  fileName?: string
+  /** Its folder in the storage. */
   path?: string
 }
 
-/** What the cloud says of a stored file; `result` is its address. */
-export interface UploadAnswer extends Partial<ApiEnvelope<string>> {
-  type?: AttachmentType
-  fileCover?: string
+export interface UploadAnswer extends StoredFile {
   /** On the phone. */
   filePath?: string
 }

@@ -8,6 +8,8 @@ import { useUsersStore } from '@/core/session/users-store'
 import { HttpFailure, phone, PhoneError, type HttpReply, type HttpUpload, type MediaFile } from '@/phone'
 import { toast } from '@/runtime/overlays'
 import QxActionMenu from '../popup/QxActionMenu.vue'
+import QxPlayVideo from '../video/QxPlayVideo.vue'
+import AttachmentStrip from './AttachmentStrip.vue'
 import QxUpload from './QxUpload.vue'
 import QxUploadFile from './QxUploadFile.vue'
 import UploadProgress from './UploadProgress.vue'
@@ -142,7 +144,7 @@ test.each([
   ['the common cover', () => Promise.reject(new Error('no picture')), /video-cover-20240111-1400\.jpg$/],
 ])('a video gets %s', async (_, videoCover, cover) => {
   vi.spyOn(phone.media, 'videoCover').mockImplementation(videoCover)
-  const { uploader, pick } = attachments({ formData: { path: 'folder/', fileName: 'fixed.mp4' } })
+  const { uploader, pick } = attachments()
   picks(file('film.mp4', 30 * MIB))
   await pick(1)
   expect(uploader.props('fileList')).toEqual([
@@ -188,4 +190,25 @@ test('the picture uploader shows what a plant has, and asks before it removes', 
   expect(tiles()).toHaveLength(0)
   expect(uploader.find('.qx-upload__add').exists()).toBe(true)
   expect(sent).toHaveLength(0)
+})
+
+test('a tap shows the pictures alone, beginning with the one tapped, or plays the video', async () => {
+  const preview = vi.spyOn(phone.media, 'preview').mockResolvedValue()
+  const strip = mount(AttachmentStrip, {
+    props: {
+      files: [
+        { fileUrl: 'a.jpg', type: AttachmentType.PICTURE },
+        { fileUrl: 'b.mp4', fileCover: 'b.jpg', type: AttachmentType.VIDEO },
+        { fileUrl: '', type: AttachmentType.PICTURE },
+        // As some records spell it.
+        { fileUrl: 'c.jpg', type: '0' as never },
+      ],
+    },
+  })
+  const tap = (place: number) => strip.findAll('.upload-tile__picture')[place]!.trigger('click')
+  await tap(3)
+  await tap(1)
+  await tap(2)
+  expect(preview.mock.calls).toEqual([[['a.jpg', 'c.jpg'], 1]])
+  expect(strip.findComponent(QxPlayVideo).props()).toMatchObject({ visible: true, videoOssUrl: 'b.mp4' })
 })

@@ -1,28 +1,19 @@
 import { computed, onBeforeUnmount, ref, watch, type Ref } from 'vue'
 import { AttachmentType, PermissionType } from '@/core/enums'
-import { ResponseCode } from '@/core/http/envelope'
-import { wireHeaders } from '@/core/http/client'
-import { cloudHeaders, cloudUrl } from '@/core/http/http-client'
+import { extensionOf, uploadFile } from '@/core/http/upload-file'
 import { t } from '@/core/locale/i18n'
 import { MediaPermissionError } from '@/core/phone-bridge/permission-dialogs'
-import { useUsersStore } from '@/core/session/users-store'
 import { objectStorage } from '@/core/settings/object-storage'
 import { isAndroid, isHarmonyOS, isIOS } from '@/core/validate/platform'
-import { isCancelled, phone, type HttpTask, type MediaFile, type MediaSource } from '@/phone'
+import { isCancelled, phone, type MediaFile, type MediaSource } from '@/phone'
 import { showToast } from '@/runtime'
 import type NoUploadPermission from '../permission/NoUploadPermission.vue'
 import type { UploadAnswer, UploadEntry, UploadEvents, UploadProps } from './upload-types'
 
-const UPLOAD_PATH = '/manage/fileUpload/ossUpload'
 const DEFAULT_COVER = '/web/icon/video-cover-20240111-1400.jpg'
-const delivered = new Set([200, 201, 204])
 const DIALOG_DELAY = 2000
 
-/** Where the current site takes files. */
-export const uploadAddress = (): string => cloudUrl() + UPLOAD_PATH
-
 const say = (key: string) => showToast(t(`solvane.app.component.${key}`))
-const extensionOf = (name: string) => (name.split('.').pop() ?? '').trim().toLowerCase()
 
 type Emit = <K extends keyof UploadEvents>(event: K, ...args: UploadEvents[K]) => void
 type Permission = InstanceType<typeof NoUploadPermission>
@@ -51,7 +42,7 @@ export function useUploads(uploader: Uploader) {
 
   /** What is on its way; nothing while all rests. */
   const sending = ref<{ place: number; last: number; percent: number }>()
-  let task: HttpTask | undefined
+  let task: ReturnType<typeof uploadFile> | undefined
   let dialogTimer: ReturnType<typeof setTimeout> | undefined
   let stopped = false
 
@@ -115,33 +106,16 @@ export function useUploads(uploader: Uploader) {
     if (!isVideo) emit('on-choose-image-done', files)
   }
 
-  async function send(
-    path: string,
-    fileName: string | undefined,
-    onProgress?: (sent: number, total: number) => void,
-  ): Promise<UploadAnswer> {
-    const users = useUsersStore()
-    const userId = String(users.userInformation.id ?? '')
-    const headers = { ...cloudHeaders(), ...props.header }
-    task = phone.http.upload({
+  function send(file: string, onProgress?: (sent: number, total: number) => void): Promise<UploadAnswer> {
+    task = uploadFile({
+      file,
+      folder: props.formData?.path ?? '',
       url: address(),
-      name: props.name ?? 'file',
-      file: path,
-      headers: wireHeaders(headers),
-      fields: {
-        path: props.formData?.path ?? '',
-        fileName: fileName || `${userId}-${Date.now()}.${extensionOf(path)}`,
-      },
+      field: props.name,
+      headers: props.header,
       onProgress,
     })
-    const { status, body } = await task.reply
-    const answer = body as UploadAnswer
-    const refused = answer?.code !== undefined && answer.code !== ResponseCode.SUCCESS
-    // A refusal comes as a delivered answer, too.
-    const fields = typeof answer === 'object' && answer ? answer : {}
-    if (!delivered.has(status) || refused)
-      throw Object.assign(new Error(`Upload answered ${status}.`), fields)
-    return fields
+    return task.stored
   }
 
   /** Its video is stored already: without a picture of its own it gets the common one. */
@@ -149,7 +123,7 @@ export function useUploads(uploader: Uploader) {
     const common = objectStorage(DEFAULT_COVER)
     if (isHarmonyOS()) return common
     try {
-      return (await send(await phone.media.videoCover(path), undefined)).result || common
+      return (await send(await phone.media.videoCover(path))).result || common
     } catch {
       return common
     }
@@ -157,7 +131,7 @@ export function useUploads(uploader: Uploader) {
 
   async function sendEntry(entry: UploadEntry, place: number): Promise<UploadAnswer> {
     const file = entry.file as MediaFile
-    const answer = await send(file.path, props.formData?.fileName, (sent, total) => {
+    const answer = await send(file.path, (sent, total) => {
       const progress = total ? Math.min(99, Math.round((sent / total) * 100)) : 0
       if (!progress) return
       entry.progress = progress
@@ -253,16 +227,6 @@ export function useUploads(uploader: Uploader) {
     (confirmed) => confirmed && void removeConfirmed(),
   )
 
-  async function preview(urls: string[], current: number): Promise<boolean> {
-    try {
-      await phone.media.preview(urls, current)
-      return true
-    } catch {
-      say('qxUpload.previewPictureFailed')
-      return false
-    }
-  }
-
   onBeforeUnmount(() => {
     clearTimeout(dialogTimer)
     cancel()
@@ -284,6 +248,5 @@ export function useUploads(uploader: Uploader) {
     cancel,
     remove,
     askRemoval,
-    preview,
   }
 }

@@ -5,7 +5,7 @@ import { pageEvents } from '@/core/events'
 import { useStationScreen } from './use-station-screen'
 
 const { push, toasts, shows } = vi.hoisted(() => ({
-  push: vi.fn<(name: string, params: object) => void>(),
+  push: vi.fn<(name: string, params: object) => Promise<string>>(async () => 'done'),
   toasts: [] as string[],
   shows: [] as (() => void)[],
 }))
@@ -32,7 +32,7 @@ beforeEach(() => {
   shows.length = 0
 })
 
-it('takes its own region only, and gives it back to the picker', () => {
+it('takes its own region only, and gives it back to the picker', async () => {
   const { screen } = open('PowerPlant')
   const bavaria = {
     countryCode: '276',
@@ -45,11 +45,12 @@ it('takes its own region only, and gives it back to the picker', () => {
   screen.onGoToRegionPage()
   shows.forEach((show) => show())
   pageEvents.emit('onWatchRegionSelect', bavaria)
+  await nextTick()
   expect(screen.regionLabel.value).toBe('')
 
   screen.onGoToRegionPage()
   pageEvents.emit('onWatchRegionSelect', bavaria)
-  expect(screen.regionLabel.value).toBe('Bavaria/Germany')
+  await vi.waitFor(() => expect(screen.regionLabel.value).toBe('Bavaria/Germany'))
   screen.onConfirm()
   expect(sent()).toMatchObject({ countryCode: '276', provinceCode: '27609', share: 1, pageNo: 1 })
   screen.onGoToRegionPage()
@@ -63,11 +64,11 @@ it('takes its own region only, and gives it back to the picker', () => {
 
 it('keeps the last kind of plant, and what is chosen later out of what was confirmed', () => {
   const { screen } = open('PowerPlant')
-  screen.toggleKind('plantTypeList', 3)
-  screen.toggleKind('plantTypeList', 3)
+  screen.chooseKinds('plantTypeList', [3])
+  screen.chooseKinds('plantTypeList', [])
   expect(toasts).toEqual(['solvane.app.component.screen.stationScreenTips4'])
   screen.onConfirm()
-  screen.toggleKind('plantTypeList', 1)
+  screen.chooseKinds('plantTypeList', [3, 1])
   expect(sent()).toMatchObject({ plantTypeList: [3] })
 })
 

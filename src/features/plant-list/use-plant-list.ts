@@ -1,20 +1,19 @@
-import { isEqual } from 'es-toolkit'
 import { storeToRefs } from 'pinia'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { commStatusListApi, devicePageApi, deviceStatusListApi } from '@/api/device'
 import { getAppPlantMatrixApi, getPlantStatusApi } from '@/api/plant'
 import { SHARE_TYPE_ACCESSIBLE, SHARE_TYPE_MANAGED } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
-import { useLocaleStore } from '@/core/locale/locale-store'
+import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
 import { useStationStore } from '@/core/plants/station-store'
 import type { DeviceRecord } from '@/core/records/device'
 import type { PlantListItem, PlantListQuery } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
 import { usePagedList } from '@/core/requests/paged-list'
+import { steadyPages } from '@/core/requests/steady-pages'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { useUsersStore } from '@/core/session/users-store'
 import { communicationSeriesList, isPlants, tabsOf } from './series'
-import { steadyPages } from './steady-pages'
 
 const PAGE_SIZE = 10
 
@@ -46,14 +45,24 @@ export function usePlantList() {
   const ratedPower = reactive<Record<'minRatedPower' | 'maxRatedPower', number | string>>(noRatedPower())
   /** Whose plants the user sees as long as he hasn't chosen: his own, or all that he may visit if he has none. */
   const defaultShareType = ref<number | ''>('')
-  const isFiltered = computed(() => {
-    if (!isPlants(series.value)) return ratedPower.minRatedPower !== ''
-    const { share, order: _order, sort: _sort, ...rest } = plantListQuery
-    const isOthers = share !== '' && share !== defaultShareType.value
-    return (
-      isOthers || Object.values(rest).some((value) => (Array.isArray(value) ? value.length : value !== ''))
-    )
+  /** The China site remembers order and region, which stand outside the sheet of filters there. */
+  const wantedPlants = computed(() =>
+    isInternationalSite() ? plantListQuery : { ...plantListQuery, ...store.regionItem, ...store.sortItem },
+  )
+  /** Of those in the sheet. */
+  const filterCount = computed(() => {
+    if (!isPlants(series.value)) return ratedPower.minRatedPower === '' ? 0 : 1
+    const { share, plantTypeList, networkTypeList, paymentTypeList, kwpMin, kwpMax } = plantListQuery
+    const set = [
+      share !== '' && share !== defaultShareType.value,
+      ...[plantTypeList, networkTypeList, paymentTypeList].map(({ length }) => length > 0),
+      kwpMin !== '' || kwpMax !== '',
+    ]
+    return set.filter(Boolean).length
   })
+  const isFiltered = computed(
+    () => filterCount.value > 0 || (isPlants(series.value) && Boolean(wantedPlants.value.countryCode)),
+  )
 
   const tabs = computed(() => tabsOf(series.value))
   const statusIndex = computed(() =>
@@ -68,7 +77,7 @@ export function usePlantList() {
     defaultShareType.value ||= plantListQuery.share
   }
   const plantPage = steadyPages(
-    () => ({ ...plantListQuery, plantStatus: status.value }),
+    () => ({ ...wantedPlants.value, plantStatus: status.value }),
     async (query) => {
       const reply = await getAppPlantMatrixApi(query, 'PowerPlantPage')
       if (isSuccess(reply)) settleShare(reply.result?.records?.[0])
@@ -87,7 +96,7 @@ export function usePlantList() {
   const counts = shallowRef<(number | undefined)[]>([])
   const askCounts = newestOnly(async (): Promise<(number | undefined)[] | undefined> => {
     if (isPlants(series.value)) {
-      const reply = await getPlantStatusApi({ ...plantListQuery, plantStatus: status.value })
+      const reply = await getPlantStatusApi({ ...wantedPlants.value, plantStatus: status.value })
       if (!isSuccess(reply)) return undefined
       const { sumNumber, onlineNumber, offlineNumber, alarmNumber, unboundNumber } = reply.result
       return [sumNumber, onlineNumber, offlineNumber, alarmNumber, unboundNumber]
@@ -107,9 +116,8 @@ export function usePlantList() {
 
   /** What is listed is no longer what was chosen. */
   let isStale = true
-  watch([series, curSelectStatusIndex, () => useLocaleStore().lang], () => (isStale = true), {
-    flush: 'sync',
-  })
+  const chosen = [series, curSelectStatusIndex, () => store.sortItem, () => store.regionItem]
+  watch([...chosen, () => useLocaleStore().lang], () => (isStale = true), { flush: 'sync' })
   watch(series, () => (counts.value = []), { flush: 'sync' })
   watch(
     () => useUsersStore().token,
@@ -127,27 +135,12 @@ export function usePlantList() {
   /** Position of the row that the user has opened. */
   let opened = 0
 
-  /** Brings the page of the opened row up to date, so that the user finds the list where he left it. */
-  async function refreshOpened({ rows, total, reload }: typeof plants | typeof devices): Promise<void> {
-    const before = rows.value
-    const from = opened - (opened % PAGE_SIZE)
-    const fetch = isPlants(series.value) ? plantPage : devicePage
-    const reply = await fetch({ pageNo: from / PAGE_SIZE + 1, pageSize: PAGE_SIZE }).catch(() => undefined)
-    if (rows.value !== before || !isSuccess(reply)) return
-    const records = reply?.result?.records ?? []
-    const ids = (some: readonly { id: string }[]) => some.map(({ id }) => id)
-    const isSame = isEqual(ids(records), ids(before.slice(from, from + PAGE_SIZE)))
-    if (!isSame || reply?.result.total !== total.value) return reload()
-    rows.value = [...before.slice(0, from), ...records, ...before.slice(from + PAGE_SIZE)] as never
-  }
-
   /** For every return to the list: what is on the screen stays until there is something newer. */
   async function refresh(): Promise<void> {
     if (isStale) return start()
     if (list.value.state.value === 'loading') return
     store.updateIsSelfManagedStation(true)
-    const isLong = list.value.rows.value.length > PAGE_SIZE
-    await Promise.all([isLong ? refreshOpened(list.value) : list.value.reload(), count()])
+    await Promise.all([list.value.refreshOpened(opened), count()])
   }
 
   async function pullDown(): Promise<void> {
@@ -192,6 +185,7 @@ export function usePlantList() {
     hasMore: computed(() => list.value.hasMore.value),
     plantListQuery,
     defaultShareType,
+    filterCount,
     isFiltered,
     /** The user owns no plant yet, may create one, and hasn't been told how. */
     ownerModeGuideVisible: computed(

@@ -8,9 +8,9 @@ import { useStationStore } from '@/core/plants/station-store'
 import type { DeviceRecord } from '@/core/records/device'
 import type { PlantListItem } from '@/core/records/plant'
 import { usePagedList } from '@/core/requests/paged-list'
+import { steadyPages } from '@/core/requests/steady-pages'
 import { showToast } from '@/runtime'
 import { isPlants } from './series'
-import { steadyPages } from './steady-pages'
 
 /** Finds plants by name, or devices of a series by serial number and name, and remembers the words that found some. */
 export function useRecordSearch(start: string = DeviceName.POWERPLANT) {

@@ -1,15 +1,12 @@
-import { cloneDeep, pick } from 'es-toolkit'
-import { computed, nextTick, reactive, ref, shallowRef, toRaw, watch } from 'vue'
-import { getDictDetailFirstPageApi } from '@/api/dictionary'
-import { pageEvents } from '@/core/events'
-import { isSuccess } from '@/core/http/envelope'
+import { cloneDeep } from 'es-toolkit'
+import { computed, nextTick, reactive, ref, toRaw, watch } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
-import { usePage } from '@/core/navigation/page'
-import type { DictEntry } from '@/core/records/dictionary'
-import { isDemoMode } from '@/core/session/demo-site'
+import { refusedOnDemoSite } from '@/core/requests/change'
 import { useUsersStore } from '@/core/session/users-store'
-import { onShow, showToast } from '@/runtime'
+import { useDictionary } from '@/features/dictionary/use-dictionary'
+import { useRegion } from '@/features/plant/use-regions'
+import { showToast } from '@/runtime'
 import { boundsOfSlider, capacityLabel, capacityPresets } from './capacity'
 import { isPlants } from './series'
 
@@ -29,20 +26,6 @@ type Emit = <Name extends keyof StationScreenEvents>(name: Name, ...args: Statio
 
 type KindList = 'plantTypeList' | 'networkTypeList' | 'paymentTypeList'
 
-const levels = ['district', 'city', 'province', 'country'] as const
-type Level = (typeof levels)[number]
-type Region = Record<Level | `${Level}Code`, string | null>
-const anywhere = (): Region => ({
-  countryCode: '',
-  provinceCode: '',
-  cityCode: '',
-  districtCode: '',
-  country: '',
-  province: '',
-  city: '',
-  district: '',
-})
-const regionFields = Object.keys(anywhere()) as (keyof Region)[]
 const nothingChosen = () => ({
   plantTypeList: [] as number[],
   networkTypeList: [] as number[],
@@ -53,48 +36,27 @@ const nothingChosen = () => ({
   maxRatedPower: '',
 })
 
-/** A dictionary in the language of the app; what stood there stays when a new one fails to come. */
-function useDictionary(dictKey: string) {
-  const entries = shallowRef<DictEntry[]>([])
-  async function load(): Promise<void> {
-    const reply = await getDictDetailFirstPageApi({ dictKey }).catch(() => undefined)
-    if (isSuccess(reply)) entries.value = reply?.result?.records ?? []
-  }
-  watch(() => useLocaleStore().lang, load, { immediate: true })
-  return entries
-}
-
 /** Choices of the filter sheet. They reach the list only when they are confirmed, and stay while the sheet is closed. */
 export function useStationScreen(props: StationScreenProps, emit: Emit) {
-  const page = usePage()
   const toast = (key: string) => showToast(t(`solvane.app.${key}`))
 
   const screenTypeVisible = ref(false)
   const screenMenuParameters = reactive({ share: props.shareType, ...nothingChosen() })
-  const addressParams = reactive(anywhere())
+  const { region, label: regionLabel, pick: onGoToRegionPage, clear: clearRegion } = useRegion()
   const installedCapacityType = ref<number>()
   const sliderRange = ref<[number, number]>([0, 100])
-  const regionLabel = computed(() =>
-    levels
-      .map((level) => addressParams[`${level}Code`] && addressParams[level])
-      .filter(Boolean)
-      .join('/'),
-  )
   const capacityRangeLabel = computed(
     () => capacityLabel(screenMenuParameters) || t('solvane.app.component.screen.unlimited'),
   )
 
   function onShowPopup(): void {
-    if (isDemoMode()) return toast('common.layout.indexTips1')
-    screenTypeVisible.value = !screenTypeVisible.value
+    if (!refusedOnDemoSite()) screenTypeVisible.value = !screenTypeVisible.value
   }
   const onClosePopup = () => void (screenTypeVisible.value = false)
 
-  /** One of several kinds; the last one can't be taken off, only all be reset. */
-  function toggleKind(list: KindList, value: number): void {
-    const chosen = screenMenuParameters[list]
-    if (!chosen.includes(value)) chosen.push(value)
-    else if (chosen.length > 1) chosen.splice(chosen.indexOf(value), 1)
+  /** The last kind can't be taken off, only all be reset. */
+  function chooseKinds(list: KindList, kinds: number[]): void {
+    if (kinds.length) screenMenuParameters[list] = kinds
     else toast('component.screen.stationScreenTips4')
   }
   function chooseCapacity(index: number): void {
@@ -107,20 +69,6 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
     Object.assign(screenMenuParameters, boundsOfSlider(leftWidth, rightWidth))
     sliderRange.value = [leftWidth, rightWidth]
     installedCapacityType.value = undefined
-  }
-
-  let stopWaiting: (() => void) | undefined
-  /** Whoever returns without a region is not waiting for that of another page. */
-  onShow(() => stopWaiting?.())
-  function onGoToRegionPage(): void {
-    stopWaiting?.()
-    stopWaiting = pageEvents.once('onWatchRegionSelect', (region) =>
-      Object.assign(addressParams, anywhere(), pick(region as Region, regionFields)),
-    )
-    const current = Object.fromEntries(
-      Object.entries(addressParams).map(([name, value]) => [name, value ?? '']),
-    )
-    void page.push('SelectRegion', current)
   }
 
   async function validateInput(text: string, field: 'minRatedPower' | 'maxRatedPower'): Promise<void> {
@@ -142,10 +90,7 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
 
   function send(): void {
     // A copy: later taps in the sheet must not reach the list's own filter.
-    emit(
-      'update-screen-parameter',
-      cloneDeep({ ...addressParams, ...toRaw(screenMenuParameters), pageNo: 1 }),
-    )
+    emit('update-screen-parameter', cloneDeep({ ...region, ...toRaw(screenMenuParameters), pageNo: 1 }))
     emit('confirm')
     onClosePopup()
   }
@@ -163,7 +108,7 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
   }
   function onReset(): void {
     clearChoices()
-    Object.assign(addressParams, anywhere())
+    clearRegion()
     send()
   }
 
@@ -181,16 +126,16 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
     () => useLocaleStore().lang,
     () => {
       if (!useUsersStore().token) return
-      Object.assign(addressParams, anywhere())
-      emit('update-screen-parameter', { ...addressParams, pageNo: 1 })
+      clearRegion()
+      emit('update-screen-parameter', { ...region, pageNo: 1 })
     },
   )
 
   return {
     screenTypeVisible,
-    stationOwnershipList: useDictionary('shareType'),
-    powerPlantTypeList: useDictionary('powerPlantType'),
-    networkTypeList: useDictionary('networkType'),
+    stationOwnershipList: useDictionary('shareType').entries,
+    powerPlantTypeList: useDictionary('powerPlantType').entries,
+    networkTypeList: useDictionary('networkType').entries,
     screenMenuParameters,
     installedCapacityType,
     sliderRange,
@@ -198,7 +143,7 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
     capacityRangeLabel,
     onShowPopup,
     onClosePopup,
-    toggleKind,
+    chooseKinds,
     chooseCapacity,
     onChangeSlider,
     onGoToRegionPage,

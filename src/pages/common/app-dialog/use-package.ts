@@ -65,6 +65,8 @@ export function usePackage(version: () => AppVersionRecord, { leave, onDownloadi
 
   /** A package is downloaded here; anything else is in the hands of a market or a web page. */
   async function start(): Promise<void> {
+    // A browser gets the new version with a reload.
+    if (!phone.updates.available) return phone.updates.restart()
     const { url, packageType } = version()
     if (packageType === PackageType.DIFFERENTIAL || url.includes('.apk')) return download()
     try {

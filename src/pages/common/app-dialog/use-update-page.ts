@@ -4,7 +4,7 @@ import { usePage } from '@/core/navigation/page'
 import type { AppVersionRecord } from '@/core/records/app-version'
 import { useMyStore } from '@/app/settings/my-store'
 import { useOverviewStore } from '@/app/messages/overview-store'
-import { readRecord } from './read-record'
+import { readRecord } from '@/core/navigation/read-record'
 import { usePackage } from './use-package'
 
 export const noVersion = {

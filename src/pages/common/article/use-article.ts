@@ -10,24 +10,33 @@ import { onLoad } from '@/runtime'
 export function useArticle() {
   const { params } = usePage<'Article'>()
   const article = ref<Partial<SysContentRecord>>({})
-  const loaded = ref(false)
+  const state = ref<'waiting' | 'loaded' | 'failed'>('waiting')
 
-  async function firstOf(sysColumn: string): Promise<string | undefined> {
-    const reply = await getColumnArticlesApi({ sysColumn })
-    return isSuccess(reply) ? reply.result?.[0]?.id : undefined
+  /** Nothing when the cloud didn't say. */
+  async function find(): Promise<Partial<SysContentRecord> | undefined> {
+    let id = params.id ? String(params.id) : undefined
+    if (!id) {
+      const column = await getColumnArticlesApi({ sysColumn: String(params.sysColumn) })
+      if (!isSuccess(column)) return undefined
+      id = column.result?.[0]?.id
+    }
+    if (!id) return {}
+    const reply = await getArticleByIdApi({ id })
+    return isSuccess(reply) ? (reply.result ?? {}) : undefined
   }
   const { submit: load } = useSubmit(async () => {
+    state.value = 'waiting'
+    let found: Partial<SysContentRecord> | undefined
     try {
-      const id = params.id ? String(params.id) : await firstOf(String(params.sysColumn))
-      const reply = id ? await getArticleByIdApi({ id }) : undefined
-      if (isSuccess(reply)) article.value = reply?.result ?? {}
+      found = await find()
+      article.value = found ?? {}
     } finally {
-      loaded.value = true
+      state.value = found ? 'loaded' : 'failed'
     }
   })
   onLoad(() => {
     if (params.id || params.sysColumn) void load()
   })
 
-  return { article, loaded }
+  return { article, state, load }
 }

@@ -29,7 +29,10 @@ async function openScan(params: Record<string, string> = {}) {
   const page = createPage(to, ScanPage, true)
   const wrapper = mount(ScanPage, {
     global: {
-      provide: { [pageKey as symbol]: page, [navigatorKey as symbol]: { top: () => page, ...moves } },
+      provide: {
+        [pageKey as symbol]: page,
+        [navigatorKey as symbol]: { top: () => page, movesOf: () => moves },
+      },
       stubs: { QxImage: { template: '<i role="button" />' } },
     },
   })
@@ -53,6 +56,20 @@ test.each([
   expect(results).toEqual(['SN=1&x'])
   expect(moves.replace.mock.calls).toEqual(target ? [[target, { result: 'SN=1&x' }]] : [])
   expect(moves.back).toHaveBeenCalledTimes(target ? 0 : 1)
+})
+
+test('a hand-over that fails is tried again with the next code', async () => {
+  vi.useFakeTimers()
+  moves.replace.mockResolvedValueOnce('refused')
+  await openScan({ bindEquipScanFlag: 'true' })
+  sim.scan('A1')
+  await vi.advanceTimersByTimeAsync(100)
+  sim.scan('A1')
+  expect(moves.replace).toHaveBeenCalledTimes(1)
+  await vi.advanceTimersByTimeAsync(2000)
+  sim.scan('A1')
+  expect(moves.replace).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
 })
 
 test('a camera refused for good leads to the settings, or back', async () => {
