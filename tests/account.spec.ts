@@ -34,6 +34,8 @@ test('China: a weak password is changed before the app opens', async ({ page }) 
   await button(page, 'Confirm').click()
   await expect(top).toContainText('The old password is wrong')
   await expect(field(page, 'Enter the new password')).toHaveValue('sunny-day7')
+  await fault(page, { path: '/modifyPassword', kind: 'slow', delay: 3000 })
+  await Promise.all([page.waitForRequest(/modifyPassword/), button(page, 'Confirm').click()])
   await page.reload()
   await expect(shown(page, 'Login')).toBeVisible()
 
@@ -139,8 +141,9 @@ test('the firm that counts is the one found for the last text', async ({ page })
 
   // An answer that comes late belongs to a text that is gone.
   await fault(page, { path: 'findDistributor', kind: 'slow', delay: 700 })
-  const late = page.waitForResponse((reply) => /distributor@/.test(reply.request().postData() ?? ''))
+  const asked = page.waitForRequest((request) => /distributor@/.test(request.postData() ?? ''))
   await wanted.fill('distributor@solvane.test')
+  const late = (await asked).response()
   await wanted.fill('somebody@solvane.test')
   await late
   await expect(top).toContainText('No such distributor')

@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-const inverter = { sn: 'INV6000000000000A1', productTypeCode: 202, productProtocol: '600.000.000' }
+const inverter = { sn: 'INV6000000000000A1', productTypeCode: '202', productProtocol: '600.000.000' }
 const dayEnergy = '66356'
 const exportLimit = '66750'
 
@@ -49,14 +49,21 @@ for (const system of ['android', 'ios', 'harmony']) {
   test(`an inverter over the access point and Bluetooth, on ${system}`, async ({ page }) => {
     const near = await start(page, system)
 
-    const topology = near.evaluate(({ localTopologyApi, useLocalDebugStore }) => {
+    const topology = near.evaluate(({ useLocalDebugParams, useLocalDebugStore }) => {
       window.sim.join('WIFI00000000000001')
       useLocalDebugStore().updateLocalDebugMode(1)
-      return localTopologyApi()
+      return useLocalDebugParams().getTopology()
     })
-    const { records } = await inTime(page, topology)
-    expect(records?.map((device) => device.device_type)).toEqual([707, 202, 202, 220, 209, 706])
-    expect(records?.[1]).toMatchObject({ SN: inverter.sn, protocol_ver: inverter.productProtocol })
+    const devices = await inTime(page, topology)
+    expect(devices?.map((device) => device.productTypeCode)).toEqual([
+      '707',
+      '202',
+      '202',
+      '220',
+      '209',
+      '706',
+    ])
+    expect(devices?.[1]).toEqual(inverter)
 
     const first = await inTime(page, commission(near, 123))
     expect(first.before[dayEnergy]).toBeCloseTo(191, 0)
@@ -68,11 +75,10 @@ for (const system of ['android', 'ios', 'harmony']) {
       app.useLocalDebugStore().updateLocalDebugMode(2)
       const { deviceId } = window.site.peripherals[0]!
       await app.openBleAdapter()
-      await app.connectBleDevice(deviceId)
-      app.useBluetoothStore().updateDeviceId(deviceId)
-      return (await app.useBleCommand().getTopoDataList()).map((device) => device.type)
+      await app.BluetoothTransport.connect(deviceId)
+      return app.useLocalDebugParams().getTopology()
     })
-    expect(await inTime(page, connected)).toEqual([707, 202, 202, 220, 209, 706])
+    expect(await inTime(page, connected)).toEqual(devices)
 
     const second = await inTime(page, commission(near, 456))
     expect(second.before[exportLimit]).toBe(12.3)

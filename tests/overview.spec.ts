@@ -32,7 +32,7 @@ test.describe('overview', () => {
     await overview.locator('.statistics__figures .qx-image').click()
     await expect(card).toBeHidden()
     await expect(tabs).toBeHidden()
-    await overview.locator('.statistics__figures .qx-image').click()
+    await page.goBack()
     await agree('Monthly')
     await expect(tabs).toBeVisible()
 

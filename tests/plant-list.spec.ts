@@ -92,7 +92,7 @@ test('devices of a series, filtered by rated power', async ({ page }) => {
 
   await home.getByRole('heading').getByRole('button').click()
   await page.getByRole('option', { name: 'Inverter' }).click()
-  await expect(status('All')).toHaveText(/^70/)
+  await expect(status('All')).toHaveText(/^72/)
   await home.getByRole('button', { name: 'Filter' }).click()
   const sheet = page.getByRole('dialog', { name: 'Filter' })
   const ok = sheet.getByRole('button', { name: 'OK' })

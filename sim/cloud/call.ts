@@ -2,6 +2,7 @@ import { ResponseCode } from '@/core/http/envelope'
 import type { User, World } from './world'
 
 export interface Call<Body = unknown> {
+  path: string
   /** Fields of the body, of the query, or both. */
   body: Body
   world: World

@@ -2,6 +2,7 @@ import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { handleCloud } from '.'
+import { createWork, progressOf } from './work'
 
 let server: Server
 let origin = ''
@@ -50,7 +51,7 @@ describe('sign-in', () => {
       const reply = await fetch(`${origin}${site}/api/manage/tenantLinded/getTenantLangListById`, {
         method: 'POST',
       })
-      expect(await reply.json()).toMatchObject({ code: 10000, result: { length: 13 } })
+      expect(await reply.json()).toMatchObject({ code: 10000, result: { length: 14 } })
     }
   })
 
@@ -194,6 +195,12 @@ it('shows the faults that a test asks for, as often as it asks', async () => {
   const path = '/manage/tenantLinded/getTenantLangListById'
   await control('faults', { path, kind: 'broken' })
   await expect(call(path)).rejects.toThrow()
+  const owner = await signedIn('owner')
+  await control('faults', { path: '/interiorSetAllRead', kind: 'unheard' })
+  await expect(
+    owner('/manage/pushMessage/interiorSetAllRead', { dictKey: 'systemInformModel' }),
+  ).rejects.toThrow()
+  expect((await owner('/manage/pushMessage/getInteriorParent')).result.totalityInform).toBe(0)
   await control('faults', { path, kind: 'refused', code: 50001, message: 'Too hot', count: 2 })
   expect([await call(path), await call(path)]).toMatchObject([
     { code: 50001, message: 'Too hot' },
@@ -204,4 +211,21 @@ it('shows the faults that a test asks for, as often as it asks', async () => {
   await control('faults', { kind: 'tokenInvalid' })
   expect((await call(path)).code).toBe(40002)
   expect((await call(path)).code).toBe(10000)
+})
+
+it('ends work at the question that a test names, or never', () => {
+  const world = { work: createWork() }
+  const ask = (id: string) => progressOf(world, 'upgrade', id).state
+  expect([ask('a'), ask('a'), ask('b'), ask('a'), ask('a')]).toEqual([
+    'running',
+    'running',
+    'running',
+    'done',
+    'done',
+  ])
+  world.work.courses.set('upgrade', { kind: 'upgrade', at: 2, ends: 'refused', reason: 'Battery low' })
+  expect(ask('c')).toBe('running')
+  expect(progressOf(world, 'upgrade', 'c')).toEqual({ state: 'refused', percent: 50, reason: 'Battery low' })
+  world.work.courses.set('upgrade', { kind: 'upgrade', ends: 'never' })
+  expect(Array.from({ length: 9 }, () => ask('d'))).not.toContain('done')
 })

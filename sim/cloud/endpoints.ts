@@ -32,5 +32,7 @@ for (const file of Object.values(routeFiles)) {
 }
 
 export const demoOf = (path: string) => demos.get(path)
-export const routeOf = (path: string): Route | undefined => routes.get(path)
+/** A route whose path ends with "/" also answers what follows it. */
+export const routeOf = (path: string): Route | undefined =>
+  routes.get(path) ?? routes.get(path.slice(0, path.lastIndexOf('/') + 1))
 export const needsSignIn = (path: string): boolean => !isOpen(routes.get(path))

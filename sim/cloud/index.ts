@@ -9,6 +9,7 @@ import { demoOf, needsSignIn, routeOf } from './endpoints'
 import { takeFault, type Fault } from './faults'
 import { storedFile } from './storage'
 import { resetWorld, worldOf, type World } from './world'
+import type { Course } from './work'
 
 function sendJson(response: ServerResponse, body: unknown, status = 200): void {
   response.writeHead(status, {
@@ -66,6 +67,7 @@ async function answer(request: IncomingMessage, world: World, path: string, quer
       ) as T
     }
     const call: Call = {
+      path,
       body,
       world,
       user: user ?? ({ id: '' } as Call['user']),
@@ -89,11 +91,17 @@ async function answer(request: IncomingMessage, world: World, path: string, quer
   }
 }
 
+/** The line breaks within the answer: a browser sends a request again by itself when not a word of one has come. */
+function cut(response: ServerResponse): void {
+  response.writeHead(200, { 'Content-Type': 'application/json', 'Content-Length': 99 })
+  response.write('{', () => response.destroy())
+}
+
 /** True when the fault was the whole answer. */
-async function suffer(fault: Fault, request: IncomingMessage, response: ServerResponse): Promise<boolean> {
+async function suffer(fault: Fault, response: ServerResponse): Promise<boolean> {
   if (fault.delay) await wait(fault.delay)
-  if (fault.kind === 'slow') return false
-  if (fault.kind === 'broken') request.socket.destroy()
+  if (fault.kind === 'slow' || fault.kind === 'unheard') return false
+  if (fault.kind === 'broken') cut(response)
   else if (fault.kind === 'tokenInvalid')
     sendJson(response, envelope(ResponseCode.TOKEN_INVALID, 'Token invalid'))
   else if (fault.kind === 'answer') {
@@ -117,8 +125,13 @@ export async function handleCloud(request: IncomingMessage, response: ServerResp
     world.faults.push(JSON.parse((await readBytes(request)).toString()) as Fault)
     return sendJson(response, {})
   }
+  if (path === '/sim/work') {
+    const course = JSON.parse((await readBytes(request)).toString()) as Course
+    world.work.courses.set(course.kind, course)
+    return sendJson(response, {})
+  }
   const fault = takeFault(world.faults, path)
-  if (fault && (await suffer(fault, request, response))) return
+  if (fault && (await suffer(fault, response))) return
 
   if (path === '/sim/geolocation') {
     // The browser's language stands for the place.
@@ -142,5 +155,7 @@ export async function handleCloud(request: IncomingMessage, response: ServerResp
   }
   const api = /^(?:\/china|\/intl)?\/api(\/.*)/.exec(path)
   if (!api) return sendJson(response, envelope(ResponseCode.URL_NOT_FOUND, 'Not found'), 404)
-  sendJson(response, await answer(request, world, api[1]!, url.search.slice(1)))
+  const reply = await answer(request, world, api[1]!, url.search.slice(1))
+  if (fault?.kind === 'unheard') cut(response)
+  else sendJson(response, reply)
 }

@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { languagePack } from '../../tools/vite/static-files'
+import { firmwareFile } from './firmware-files'
 import type { World } from './world'
 
 const shipped = (path: string) => fileURLToPath(new URL(`../../src/static/${path}`, import.meta.url))
@@ -21,6 +22,21 @@ const pictures: Record<string, string> = {
   'web/icon/气象仪.svg': 'intl-svg/device-details/meteorological-device.svg',
 }
 
+const polish = {
+  solvane: { app: { common: { layout: { index: 'Instalacje', my: 'Moje', serve: 'Serwis' } } } },
+}
+
+/** The tenant's texts are older than the app's: they lack every tenth. */
+function tenantPack(lang: string): object | undefined {
+  if (lang === 'pl_PL') return polish
+  const folder = shipped(`locale/${lang}`)
+  if (!existsSync(folder)) return undefined
+  let texts = 0
+  return JSON.parse(JSON.stringify(languagePack(folder)), (_key, value: unknown) =>
+    typeof value === 'string' && ++texts % 10 === 0 ? undefined : value,
+  ) as object
+}
+
 interface StoredFile {
   type: string
   bytes: Uint8Array | string
@@ -31,12 +47,13 @@ export function storedFile(world: World, path: string): StoredFile | undefined {
   const uploaded = world.files.get(path)
   if (uploaded) return uploaded
 
+  const image = firmwareFile(path)
+  if (image) return { type: 'application/octet-stream', bytes: image }
+
   const pack = /^i18n\/(\w+)\.json$/.exec(path)
   if (pack) {
-    const folder = shipped(`locale/${pack[1]}`)
-    return existsSync(folder)
-      ? { type: 'application/json', bytes: JSON.stringify(languagePack(folder)) }
-      : undefined
+    const texts = tenantPack(pack[1]!)
+    return texts && { type: 'application/json', bytes: JSON.stringify(texts) }
   }
   const guide = /^app\/guideImage\/([\w-]+)\.png$/.exec(path)
   const drawing = guide ? `images/guide/${guide[1]}.svg` : pictures[path]

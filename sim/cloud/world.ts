@@ -6,9 +6,10 @@ import type { InteriorMessage } from '@/core/records/message'
 import type { PlantRecord } from '@/core/records/plant'
 import type { GeneralSettings, UserInfoRecord } from '@/core/records/user'
 import { isPasswordValid } from '@/core/validate/text'
-import { demoUserId, recordId } from '@/demo/world'
+import { demoUserId, recordId, stationIDs } from '@/demo/world'
 import type { Fault } from './faults'
 import { Changes } from './changes'
+import { createWork, type Work } from './work'
 
 export interface User extends UserInfoRecord {
   password: string
@@ -47,6 +48,7 @@ export interface World {
   messages: (InteriorMessage & { dictKey: string })[]
   files: Map<string, { type: string; bytes: Uint8Array }>
   faults: Fault[]
+  work: Work
   nextPicture: number
   nextId: number
 }
@@ -138,8 +140,20 @@ function firstUsers(): User[] {
       managerId: distributor,
       ...superior,
     }),
+    createUser({
+      id: guest,
+      userName: 'guest',
+      password,
+      roleKey: UserRole.OWNER,
+      nickname: 'Gus Test',
+      phone: '13900000005',
+      email: 'guest@solvane.test',
+      isNewcomer: true,
+    }),
   ]
 }
+
+const guest = recordId(5, 5)
 
 const firstMessages = (): World['messages'] => [
   {
@@ -172,16 +186,19 @@ export const createWorld = (): World => ({
   captchas: new Map(),
   plants: new Changes(),
   devices: new Changes(),
-  guests: [],
+  guests: [{ id: recordId(7, 1), plantId: stationIDs.STATIONID_ONE, userId: guest }],
   messages: firstMessages(),
   files: new Map(),
   faults: [],
+  work: createWork(),
   nextPicture: 0,
   nextId: 1,
 })
 
 // Outlives a reload of this module, so that editing code signs nobody out.
 const worlds = ((globalThis as { simWorlds?: Map<string, World> }).simWorlds ??= new Map<string, World>())
+// A world from before an edit lacks what the edit added.
+for (const world of worlds.values()) Object.assign(world, { ...createWorld(), ...world })
 
 /** Tests that run side by side each bring a cookie "world" and meet only themselves. */
 const nameOf = (request: IncomingMessage) =>

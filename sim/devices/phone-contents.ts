@@ -17,7 +17,7 @@ export async function fillPhone({ storage, files }: Phone, contents: PhoneConten
 }
 
 /** A package that a simulated device takes its new version from. */
-function firmware(version: string, size: number): Uint8Array {
+export function firmware(version: string, size: number): Uint8Array {
   const bytes = Uint8Array.from({ length: size }, (_, i) => i)
   bytes.set(new TextEncoder().encode(version))
   return bytes

@@ -83,7 +83,7 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
 
   const log = (entry: string) => void world.log.push(entry)
   const files = browser ? browserPhone.files : memoryFiles()
-  const { http, tcp, network, ssid, join } = createNetwork(world, files, browserPhone.http)
+  const { http, tcp, network, needInternet, ssid, join } = createNetwork(world, files, browserPhone.http)
   const { ble, setBluetooth } = createBle(world)
   const shown = createListeners<void>()
   const hidden = createListeners<void>()
@@ -150,7 +150,17 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
       exit: () => log('exit'),
     },
     downloads: browser
-      ? browserPhone.downloads
+      ? {
+          ...browserPhone.downloads,
+          start(url, options) {
+            try {
+              needInternet()
+            } catch (error) {
+              return { done: Promise.reject(error), stop: () => undefined }
+            }
+            return browserPhone.downloads.start(url, options)
+          },
+        }
       : {
           available: true,
           start(url, { headers, timeout, onProgress } = {}) {

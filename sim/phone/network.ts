@@ -38,13 +38,18 @@ export function createNetwork(world: SimWorld, files: Files, real: Http) {
     return { isConnected: networkType !== 'none', networkType }
   }
 
+  function needInternet(): void {
+    const network = joined(world)
+    const internet = network ? network.internet !== false : world.mobileData
+    if (!internet) throw new PhoneError('failed', HttpFailure.UNREACHABLE)
+  }
+
   /** Undefined: the internet, with nobody there to play it. */
   function serverOf(url: URL): SimHttpServer | undefined {
     const network = joined(world)
     const own = network?.http?.[url.host]
     if (own) return own
-    const internet = network ? network.internet !== false : world.mobileData
-    if (!internet) throw new PhoneError('failed', HttpFailure.UNREACHABLE)
+    needInternet()
     return world.cloud
   }
 
@@ -141,6 +146,8 @@ export function createNetwork(world: SimWorld, files: Files, real: Http) {
     http,
     tcp,
     network,
+    /** Throws as a request does while the phone has no internet. */
+    needInternet,
     ssid: () => joined(world)?.SSID,
     join(ssid?: string): void {
       world.joined = ssid

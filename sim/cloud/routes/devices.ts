@@ -1,57 +1,150 @@
+import { uniq } from 'es-toolkit'
+import { CommStatus, DeviceStatus, StationStatusEnum } from '@/core/enums'
 import type { PagedResult } from '@/core/http/envelope'
-import type { DeviceCountEntry, DeviceListQuery, DeviceRecord } from '@/core/records/device'
+import type {
+  DeviceCountEntry,
+  DeviceDetailRecord,
+  DeviceListQuery,
+  DeviceRecord,
+  DeviceStatusCount,
+} from '@/core/records/device'
 import { paged } from '@/demo/answers'
-import { open, Refusal, type Call, type Routes } from '../call'
+import { getDeviceModelByDeviceCode } from '@/near-end/devices/product-types'
+import { stationIDs } from '@/demo/world'
+import { Refusal, type Call, type Routes } from '../call'
+import { standingDetails, standingDevices } from '../standing-devices'
 import { newId } from '../world'
+import { recordedId } from './plants'
 
 const DEVICES = '/device/devDeviceModel'
+const DETAILS = `${DEVICES}/getDeviceDetails`
 
-const series: Record<string, string> = { '202': 'Inverter', '220': 'PCS', '705': 'Gateway', '707': 'Gateway' }
+const series: Record<string, string> = {
+  '202': 'Inverter',
+  '209': 'EMS_PCS',
+  '220': 'PCS',
+  '705': 'Gateway',
+  '707': 'Gateway',
+  '708': 'Gateway',
+  '721': 'PackagedSubstation',
+}
 
-/** The recorded devices and the bound ones, as far as they answer the query. */
-async function devices(call: Call<DeviceListQuery & { plantId?: string }>) {
+type DeviceQuery = Partial<DeviceListQuery> & { plantId?: string }
+
+const states: Record<number, readonly number[]> = {
+  [StationStatusEnum.DEVICE_NORMAL]: [DeviceStatus.RUN, DeviceStatus.STANDBY],
+  [StationStatusEnum.COMMUNCATION_NORMAL]: [CommStatus.ONLINE],
+}
+const isIn = (state: number | string = '') => {
+  const wanted = states[Number(state)] ?? [Number(state)]
+  return ({ deviceStatus }: DeviceRecord) => !Number(state) || wanted.includes(Number(deviceStatus))
+}
+
+/** The recorded inverters all run; some of the large plant's don't. */
+function withState<
+  Device extends { id: string; powerPlantId?: string | null; productTypeCode?: string | null },
+>(device: Device): Device {
+  if (device.powerPlantId !== stationIDs.STATIONID_SIX || device.productTypeCode !== '202') return device
+  const place = Number(device.id.slice(-3))
+  const deviceStatus = place % 9 === 0 ? DeviceStatus.OFFLINE : place % 13 === 0 ? DeviceStatus.STANDBY : 0
+  return deviceStatus ? { ...device, deviceStatus } : device
+}
+
+/** All devices that answer the query: the bound ones, the recorded ones and those of kinds that nobody recorded. */
+export async function devicesOf(call: Call, asked: DeviceQuery): Promise<DeviceRecord[]> {
+  const { world } = call
+  const query = { ...asked, ...(asked.plantId && { plantId: recordedId(asked.plantId) }) }
+  const { minRatedPower, maxRatedPower } = query
+  const path = `${DEVICES}/${query.plantId ? 'devicePageByPlantId' : 'devicePage'}`
+  const all = { ...query, deviceStatus: '', pageNo: 1, pageSize: 1000 }
+  const recorded = await call.demo<PagedResult<DeviceRecord>>(path, all)
+  const isAsked = (device: DeviceRecord) =>
+    (!query.plantId || device.powerPlantId === query.plantId) &&
+    (!query.parentCode || series[device.productTypeCode] === query.parentCode)
+  const text = query.snOrDeviceName?.toLowerCase() ?? ''
+  return world.devices
+    .apply([
+      ...world.devices.added.filter(isAsked),
+      ...(recorded?.records ?? []).map(withState),
+      ...(await standingDevices(call)).filter(isAsked),
+    ])
+    .filter(({ sn, name }) => `${sn} ${name}`.toLowerCase().includes(text))
+    .filter(({ ratedPower }) => !minRatedPower || ratedPower >= Number(minRatedPower))
+    .filter(({ ratedPower }) => !maxRatedPower || ratedPower <= Number(maxRatedPower))
+    .filter(isIn(query.deviceStatus))
+}
+
+const devices = async (call: Call<DeviceListQuery & { plantId?: string }>) =>
+  paged(await devicesOf(call, call.body), call.body)
+
+/** How many devices of a series are in each state. */
+async function counts(
+  call: Call<Pick<DeviceListQuery, 'minRatedPower' | 'maxRatedPower'> & { productTypeCode: string }>,
+): Promise<DeviceStatusCount> {
+  const { productTypeCode: parentCode, ...ratedPower } = call.body
+  const found = await devicesOf(call, { parentCode, ...ratedPower })
+  const count = (state: number) => found.filter(isIn(state)).length
+  return {
+    sumNumber: found.length,
+    normal: count(StationStatusEnum.DEVICE_NORMAL),
+    online: count(StationStatusEnum.COMMUNCATION_NORMAL),
+    alarm: count(StationStatusEnum.DEVICE_ALARM),
+    shutdown: count(StationStatusEnum.DEVICE_BREAKDOWN),
+    offline: count(StationStatusEnum.OFFLINE),
+  }
+}
+
+async function details(call: Call<{ sn: string }>): Promise<DeviceDetailRecord | undefined> {
   const { world, body } = call
-  const recorded = await call.demo<PagedResult<DeviceRecord>>(undefined, {
-    ...body,
-    pageNo: 1,
-    pageSize: 1000,
-  })
-  const bound = world.devices.added.filter(
-    (device) =>
-      (!body.plantId || device.powerPlantId === body.plantId) &&
-      (!body.parentCode || series[device.productTypeCode] === body.parentCode),
-  )
-  const text = body.snOrDeviceName?.toLowerCase() ?? ''
-  return paged(
-    world.devices
-      .apply([...bound, ...(recorded?.records ?? [])])
-      .filter(({ sn, name }) => `${sn} ${name}`.toLowerCase().includes(text)),
-    body,
-  )
+  const bound = world.devices.apply(world.devices.added).find(({ sn }) => sn === body.sn)
+  if (bound) return bound as unknown as DeviceDetailRecord
+  const device = (await standingDetails(call, body.sn)) ?? (await call.demo<DeviceDetailRecord>(DETAILS))
+  const [found] = world.devices.apply(device ? [withState(device)] : [])
+  const parentProductTypeCode = getDeviceModelByDeviceCode(found?.productTypeCode ?? '')
+  return found && { parentProductTypeCode, ...found }
 }
 
 export const routes: Routes = {
   [`${DEVICES}/devicePage`]: devices,
   [`${DEVICES}/devicePageByPlantId`]: devices,
 
-  [`${DEVICES}/deviceCountByPlantId`]: async ({ world, body, demo }: Call<{ plantId: string }>) => {
-    const counts = (await demo<DeviceCountEntry[]>()) ?? [{ parentCode: 'total', deviceCount: 0 }]
-    for (const device of world.devices.apply(world.devices.added)) {
-      if (device.powerPlantId !== body.plantId) continue
-      for (const parentCode of ['total', series[device.productTypeCode]!]) {
-        const entry = counts.find((one) => one.parentCode === parentCode)
-        if (entry) entry.deviceCount++
-        else counts.push({ parentCode, deviceCount: 1 })
-      }
-    }
-    return counts
+  deviceStatusListApi: counts,
+  commStatusListApi: counts,
+
+  [`${DEVICES}/deviceCountByPlantId`]: async (call: Call<{ plantId: string }>) => {
+    const { plantId } = call.body
+    const recorded = await call.demo<DeviceCountEntry[]>(undefined, { plantId: recordedId(plantId) })
+    const codes = ['total', ...(recorded ?? []).map(({ parentCode }) => parentCode), ...Object.values(series)]
+    return Promise.all(
+      uniq(codes).map(async (parentCode): Promise<DeviceCountEntry> => {
+        const own = await devicesOf(call, parentCode === 'total' ? { plantId } : { plantId, parentCode })
+        const count = (state: number) => own.filter(isIn(state)).length
+        return {
+          parentCode,
+          deviceCount: own.length,
+          deviceStatusCountBO: {
+            sumNumber: own.length,
+            alarmNumber: count(DeviceStatus.ALARM),
+            faultNumber: count(DeviceStatus.FAULT),
+            offlineNumber: count(DeviceStatus.OFFLINE),
+            runningNumber: count(DeviceStatus.RUN),
+            standbyNumber: count(DeviceStatus.STANDBY),
+            onlineNumber: count(CommStatus.ONLINE),
+          },
+        }
+      }),
+    )
   },
 
-  [`${DEVICES}/getDeviceDetails`]: async ({ world, body, demo }: Call<{ sn: string }>) => {
-    const bound = world.devices.apply(world.devices.added).find(({ sn }) => sn === body.sn)
-    if (bound) return bound
-    const device = await demo<DeviceRecord>()
-    return world.devices.apply(device ? [device] : [])[0]
+  [DETAILS]: details,
+  getDeviceInfoApi: async (call: Call<{ sn: string }>) => {
+    const device = await details(call)
+    const [listed] = await devicesOf(call, {
+      parentCode: series[device?.productTypeCode ?? ''],
+      snOrDeviceName: device?.sn,
+    })
+    const { onlineNumber = 0, offlineNumber = 0 } = listed ?? {}
+    return device && { ...device, deviceTypeName: device.productCodeName, onlineNumber, offlineNumber }
   },
 
   [`${DEVICES}/updateDevice`]: ({ world, body }: Call<{ id: string; deviceName: string }>) => {
@@ -84,13 +177,10 @@ export const routes: Routes = {
     demo,
   }: Call<{ newSn: string; oldSn: string }>) => {
     const bound = world.devices.apply(world.devices.added).find(({ sn }) => sn === body.oldSn)
-    const old = bound ?? (await demo<DeviceRecord>(`${DEVICES}/getDeviceDetails`, { sn: body.oldSn }))
+    const old = bound ?? (await demo<DeviceRecord>(DETAILS, { sn: body.oldSn }))
     if (!old) throw new Refusal('设备不存在', 'There is no such device')
     world.devices.remove(old.id)
     world.devices.add({ ...old, id: newId(world), sn: body.newSn })
     return null
   },
-
-  // The texts of a parameter's values come from the cloud on the demo site, too.
-  '/sys/devParamDictModel/selectDetailById': open(() => []),
 }

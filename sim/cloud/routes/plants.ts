@@ -1,13 +1,21 @@
 import { orderBy, pick, range } from 'es-toolkit'
-import { SHARE_TYPE_ACCESSIBLE, UserRole } from '@/core/enums'
+import { DeviceName, SHARE_TYPE_ACCESSIBLE, UserRole } from '@/core/enums'
 import type { PagedResult } from '@/core/http/envelope'
 import type { DeviceRecord } from '@/core/records/device'
 import type { GeoAddress } from '@/core/records/place'
-import type { PlantForm, PlantListItem, PlantListQuery, PlantRecord } from '@/core/records/plant'
+import type {
+  CorrectionRecord,
+  PlantForm,
+  PlantListItem,
+  PlantListQuery,
+  PlantRecord,
+} from '@/core/records/plant'
 import type { DictEntry } from '@/core/records/dictionary'
 import { paged } from '@/demo/answers'
+import { chineseOrEnglish } from '@/demo/labels'
 import { recordId, stationIDs } from '@/demo/world'
 import { open, Refusal, type Call, type Routes } from '../call'
+import { memory } from '../memory'
 import { newId, type User } from '../world'
 
 const PLANTS = '/device/plantPowerPlantModel'
@@ -93,15 +101,28 @@ function customerPlants(recorded: readonly PlantListItem[]): PlantListItem[] {
 }
 
 /** The recorded plant that a customer's was made from; any other is its own. */
-const recordedId = (plantId: string): string =>
+export const recordedId = (plantId: string): string =>
   plantId?.startsWith(recordId(CUSTOMERS_FAMILY, 0).slice(0, 12))
     ? Object.values(stationIDs)[Number(plantId.slice(12)) % Object.keys(stationIDs).length]!
     : plantId
 
+const isGuest = ({ world, user }: AnyCall, id: string) =>
+  world.guests.some(({ plantId, userId }) => plantId === id && userId === user.id)
+
+/** All that the user may see: his own plants, and those that he is a guest of. */
 async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
+  const found = (await plantsOfAll(call)).map((plant) => ({ ...plant, visitor: isGuest(call, plant.id) }))
+  if (!call.user.isNewcomer) return found
+  const isOwn = (id: string) =>
+    call.world.plants.added.some((plant) => plant.id === id && plant.ownerId === call.user.id)
+  const seen = found.filter(({ id, visitor }) => visitor || isOwn(id))
+  const isOnlyVisitor = seen.every(({ visitor }) => visitor)
+  return seen.map((plant) => ({ ...plant, isOnlyVisitor }))
+}
+
+async function plantsOfAll(call: AnyCall): Promise<PlantListItem[]> {
   const { plants } = call.world
   const added = plants.added.map((plant) => listItem(withStatus(call, plant)))
-  if (call.user.isNewcomer) return plants.apply(added)
   const recorded =
     (
       await call.demo<PagedResult<PlantListItem>>(`${PLANTS}/getAppPlantMatrix`, {
@@ -139,11 +160,9 @@ async function found(call: AnyCall, query: Partial<PlantListQuery>): Promise<Pla
   const plants = (await allPlants(call)).filter((plant) => matches(plant, query))
   const { share, networkTypeList, paymentTypeList } = query
   const regions = placed.slice(0, 4).filter((level) => given(query[level as keyof PlantListQuery]))
-  const visited = call.world.guests.filter(({ userId }) => userId === call.user.id)
-  const own =
-    Number(share) === SHARE_TYPE_ACCESSIBLE
-      ? plants.filter(({ id }) => visited.some(({ plantId }) => plantId === id))
-      : plants
+  const own = given(share)
+    ? plants.filter(({ visitor }) => visitor === (Number(share) === SHARE_TYPE_ACCESSIBLE))
+    : plants
   if (!regions.length && !networkTypeList?.length && !paymentTypeList?.length) return sorted(own, query)
   const records = await recordsOf(call)
   const isOneOf = (list: PlantListQuery['networkTypeList'], value: number) =>
@@ -222,7 +241,44 @@ async function plantById(call: Call<OfPlant>): Promise<PlantRecord | undefined> 
   const own = plants.added.find(({ id }) => id === call.body.plantId)
   const plant = own ? withStatus(call as AnyCall, own) : await recordedPlant(call)
   const [current] = plants.apply(plant ? [plant] : [])
-  return current && withNames(call as AnyCall, current)
+  if (!current) return undefined
+  const prices = current.priceSetBO?.priceTimeDivisionBOList ?? []
+  const weather = await call.demo<PagedResult<DeviceRecord>>('/device/devDeviceModel/devicePageByPlantId', {
+    plantId: recordedId(current.id),
+    parentCode: DeviceName.METEOROGRAPH,
+    pageNo: 1,
+    pageSize: 1,
+  })
+  const sn = weather?.records[0]?.sn
+  return {
+    ...(await withNames(call as AnyCall, current)),
+    priceSetFlag: !prices.some(({ priceTimeDivisionList }) =>
+      priceTimeDivisionList.some(({ price }) => Number(price) > 0),
+    ),
+    ...(sn && { weatherDeviceFlagBO: { sn } }),
+  }
+}
+
+/** Guests look at plants, no more. */
+function refuseGuest(call: Call<never>, id: string): void {
+  if (isGuest(call, id)) throw new Refusal('无权限', 'You may only look at this plant')
+}
+
+const corrections = memory((): (CorrectionRecord & { plantId: string })[] => [])
+
+function correct({ world, user, now }: AnyCall, plant: PlantForm): void {
+  const { isRevenueCorrection, correctionStartTime = '', correctionEndTime = '' } = plant.priceSetBO ?? {}
+  if (!isRevenueCorrection) return
+  corrections(world).unshift({
+    id: newId(world),
+    plantId: plant.id ?? '',
+    plantName: plant.name ?? '',
+    correctionStartTime,
+    correctionEndTime,
+    operatorName: user.userName,
+    createdTime: now.toISOString().slice(0, 19).replace('T', ' '),
+    statusName: '',
+  })
 }
 
 function formFields({ priceSetBO, ...form }: PlantForm, id: string): Partial<PlantRecord> {
@@ -400,13 +456,32 @@ export const routes: Routes = {
     for (const sn of call.body.snList ?? []) await bind(call as AnyCall, sn, plant.id)
     return { plantId: plant.id }
   },
-  [`${PLANTS}/updatePowerPlant`]: ({ world, body }: Call<PlantForm>) => {
+  [`${PLANTS}/updatePowerPlant`]: (call: Call<PlantForm>) => {
+    const { world, body } = call
     if (!body.id) throw new Refusal('电站不存在', 'There is no such plant')
+    refuseGuest(call as AnyCall, body.id)
     world.plants.edit(body.id, formFields(body, body.id))
+    correct(call as AnyCall, body)
     return null
   },
-  [`${PLANTS}/deletePowerPlant`]: ({ world, body }: Call<{ idList: string[] }>) => {
-    for (const id of body.idList) world.plants.remove(id)
+  getCorrectionRecordPageApi: ({
+    world,
+    lang,
+    body,
+  }: Call<{ plantIdList: string[]; pageNo: number; pageSize: number }>) => {
+    const own = corrections(world).filter(({ plantId }) => body.plantIdList.includes(plantId))
+    // The newest one is still at work.
+    const states = chineseOrEnglish(lang) === 'zh_CN' ? ['进行中', '已完成'] : ['Running', 'Done']
+    return paged(
+      own.map((record, index) => ({ ...record, statusName: states[index ? 1 : 0]! })),
+      body,
+    )
+  },
+  [`${PLANTS}/deletePowerPlant`]: (call: Call<{ idList: string[] }>) => {
+    for (const id of call.body.idList) {
+      refuseGuest(call as AnyCall, id)
+      call.world.plants.remove(id)
+    }
     return null
   },
 
@@ -488,7 +563,9 @@ export const routes: Routes = {
         ),
       body,
     ),
-  [`${PLANTS}/checkSharePower`]: () => ({ visitor: false }),
+  [`${PLANTS}/checkSharePower`]: (call: Call<OfPlant>) => ({
+    visitor: isGuest(call as AnyCall, call.body.plantId),
+  }),
 
   '/device/geoLib/getByLatLng': open(({ body }: Call<{ lat: number; lng: number }>): GeoAddress => {
     const names =

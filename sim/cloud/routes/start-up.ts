@@ -16,6 +16,8 @@ const languageNames: Record<string, string> = {
   ko_KR: '한국어',
   ru_RU: 'Русский',
   fr_FR: 'Français',
+  // The tenant's own: the app doesn't speak it.
+  pl_PL: 'Polski',
 }
 
 interface Upload {

@@ -18,9 +18,10 @@ export interface BleConnection {
 /** Devices refuse a larger MTU while they still list their characteristics. */
 const MTU_DELAY = 1000
 
-/** Makes a connected device listen and answer; connects it again when it was out of reach for a moment. */
+/** Makes a connected device listen and answer; connects it again when it, or Bluetooth itself, was away for a moment. */
 export async function openConnection(deviceId: string, mtu = 200): Promise<BleConnection> {
   const address = await findCommandCharacteristic(deviceId).catch(async () => {
+    await bluetooth.openBleAdapter()
     await bluetooth.connectBleDevice(deviceId)
     return findCommandCharacteristic(deviceId)
   })

@@ -216,6 +216,8 @@ export interface EnergyFlowState {
   /** Hybrid inverters. */
   battery?: FlowLine & { stateOfCharge?: number }
   backup?: FlowLine
+  /** What a plant uses itself, in the place of the backup. */
+  load?: FlowLine
 }
 
 const DISCHARGING = 3

@@ -1,7 +1,6 @@
 import { ParamGroupType, type ParamFormat } from '@/core/enums'
 import { getParamDataLength, getParamDataType } from '@/near-end/codec'
 import {
-  tableLanguages,
   type LanguageTextMap,
   type ParamChildEntry,
   type PointTable,
@@ -10,6 +9,7 @@ import {
 } from '@/near-end/tables/types'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { FALLBACK_LANGUAGE } from '@/core/locale/i18n'
+import { shippedLanguage } from '@/core/locale/languages'
 import { useUsersStore } from '@/core/session/users-store'
 
 /** How a parameter is named in requests to the access point. */
@@ -29,10 +29,7 @@ export interface ParamDetail {
 }
 
 /** A tenant's own language may be none that the tables are written in. */
-export function currentLang(): TableLanguage {
-  const lang = useLocaleStore().lang || FALLBACK_LANGUAGE
-  return tableLanguages.find((known) => known === lang) ?? 'en_US'
-}
+export const currentLang = (): TableLanguage => shippedLanguage(useLocaleStore().lang || FALLBACK_LANGUAGE)
 
 /** In the user's language. */
 export const tableText = (texts: LanguageTextMap | string): string =>

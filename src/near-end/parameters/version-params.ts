@@ -1,5 +1,5 @@
 import { t } from '@/core/locale/i18n'
-import { formatParamValue } from '@/near-end/codec'
+import { formatParamValue, type RawValueMap } from '@/near-end/codec'
 import type { PointTable } from '@/near-end/tables/types'
 import { withLoading } from '@/runtime'
 import type { ParamLink } from './links'
@@ -10,7 +10,17 @@ export interface VersionParam {
   value: string
 }
 
-/** The versions that a device tells of itself, as far as the user may see them; none when it does not answer. */
+const versionParams = ({ paramList }: PointTable) =>
+  paramList.filter((row) => /^ver$/i.test(row.param_format) && hasParamPermission(row.permission_level))
+
+/** The versions among what a device has told, as far as the user may see them. */
+export const versionsIn = (table: PointTable, values: RawValueMap, lang: string): VersionParam[] =>
+  versionParams(table).map((row) => ({
+    name: tableText(row.param_name),
+    value: String(formatParamValue(row, values, lang)),
+  }))
+
+/** Asks the device for them; none when it does not answer. */
 export async function readVersions(
   link: ParamLink,
   table: PointTable,
@@ -18,17 +28,12 @@ export async function readVersions(
   lang: string,
   overlay: boolean,
 ): Promise<VersionParam[]> {
-  const rows = table.paramList.filter(
-    (row) => /^ver$/i.test(row.param_format) && hasParamPermission(row.permission_level),
-  )
+  const rows = versionParams(table)
   if (!rows.length) return []
   const read = () => link.read(sn, rows)
   try {
     const values = await (overlay ? withLoading(read, t('solvane.app.common.layout.loading')) : read())
-    return rows.map((row) => ({
-      name: tableText(row.param_name),
-      value: String(formatParamValue(row, values, lang)),
-    }))
+    return versionsIn(table, values, lang)
   } catch {
     return []
   }

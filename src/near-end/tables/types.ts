@@ -1,21 +1,8 @@
 import type { ParamFormat } from '@/core/enums'
+import { shippedLanguages } from '@/core/locale/languages'
 
-/** The languages that the tables are written in. */
-export const tableLanguages = [
-  'zh_CN',
-  'zh_TW',
-  'en_US',
-  'de_DE',
-  'es_ES',
-  'fr_FR',
-  'it_IT',
-  'ko_KR',
-  'nl_NL',
-  'pt_BR',
-  'pt_PT',
-  'ru_RU',
-  'tr_TR',
-] as const
+/** The tables are written in all languages of the app. */
+export const tableLanguages = shippedLanguages
 export type TableLanguage = (typeof tableLanguages)[number]
 export type LanguageTextMap = Record<TableLanguage, string>
 

@@ -1,0 +1,51 @@
+import { uniqBy } from 'es-toolkit'
+import { DeviceStatus, DeviceType } from '@/core/enums'
+import type { BackflowDevice, BackflowPreventionInfo } from '@/core/records/plant'
+import type { Call, Routes } from '../call'
+import { devicesOf } from './devices'
+import { sentValue } from './parameters'
+
+interface OfPlant {
+  plantId: string
+}
+
+const ANTI_REFLUX_GROUP = '109'
+const converters: string[] = [DeviceType.HYBRID_INVERTER, DeviceType.EMS_PCS_209, DeviceType.EMS_PCS_302]
+
+const ofTypes = async (call: Call<OfPlant>, types: readonly string[]) =>
+  (await devicesOf(call, { plantId: call.body.plantId })).filter(({ productTypeCode }) =>
+    types.includes(productTypeCode),
+  )
+
+/** One string inverter in each state. The one in alarm has lost its parameters. */
+async function antiReflux(call: Call<OfPlant>): Promise<BackflowPreventionInfo> {
+  const inverters = await ofTypes(call, [DeviceType.INVERTER])
+  const equipmentList = uniqBy(inverters, ({ deviceStatus }) => deviceStatus).map(
+    (device): BackflowDevice => {
+      const sent = (key: string) => Number(sentValue(call.world, device.sn, key) ?? 0)
+      return {
+        id: device.id,
+        name: device.name,
+        sn: device.sn,
+        status: device.deviceStatus,
+        deviceStatus: device.deviceStatus,
+        productIconUrl: device.deviceIconUrl,
+        backFlowPower: sent('param32001') * 1000,
+        backFlowFlag: sent('param32000'),
+        paramGroupId: device.deviceStatus === DeviceStatus.ALARM ? '' : ANTI_REFLUX_GROUP,
+        productModelCode: device.productModelCode,
+        productTypeCode: device.productTypeCode,
+      }
+    },
+  )
+  const openedCount = equipmentList.filter(({ backFlowFlag }) => backFlowFlag).length
+  return { backFlowPreventionFlag: openedCount ? 1 : 0, statistic: { openedCount }, equipmentList }
+}
+
+export const routes: Routes = {
+  getBackflowPreventionEquipmentsApi: antiReflux,
+  plantGetPcsListApi: async (call: Call<OfPlant>) => ({
+    snList: (await ofTypes(call, converters)).map(({ sn }) => sn),
+  }),
+  getWifiGatewayByPlantIdApi: (call: Call<OfPlant>) => ofTypes(call, [DeviceType.WIFI]),
+}

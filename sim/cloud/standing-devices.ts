@@ -1,0 +1,121 @@
+import { CommStatus, DeviceStatus, DeviceType } from '@/core/enums'
+import type { DeviceDetailRecord, DeviceRecord } from '@/core/records/device'
+import { deviceListItem } from '@/demo/device-list-item'
+import { deviceOf } from '@/demo/device-records'
+import { chineseOrEnglish } from '@/demo/labels'
+import { gprsPNs, hybridInverterSNs, inverterSNs, recordId } from '@/demo/world'
+import type { Call } from './call'
+
+interface StandingDevice {
+  sn: string
+  name: string
+  type: string
+  status: number
+  /** What it measures is that device's. */
+  twin: string
+  model?: string
+  zh?: string
+  en?: string
+}
+
+const DETAILS = '/device/devDeviceModel/getDeviceDetails'
+const { OFFLINE, ALARM, RUN } = DeviceStatus
+
+/** Kinds and states that the demo site has none of. */
+const standing: StandingDevice[] = [
+  { sn: '30214590A2401X0090', name: 'Carport', type: '202', status: OFFLINE, twin: inverterSNs.ONE },
+  { sn: '30214591A2401X0091', name: 'Barn', type: '202', status: ALARM, twin: inverterSNs.TWO },
+  {
+    sn: '20960010B2401X0010',
+    name: 'Battery cabinet',
+    type: DeviceType.EMS_PCS_209,
+    status: RUN,
+    twin: hybridInverterSNs.ONE,
+    model: 'EMS_PCS',
+    zh: '储能变流器',
+    en: 'Energy storage converter',
+  },
+  {
+    sn: '72100010C2401X0010',
+    name: 'Transformer station',
+    type: DeviceType.PACKAGED_SUBSTATION,
+    status: CommStatus.ONLINE,
+    twin: inverterSNs.ONE,
+    zh: '箱式变电站',
+    en: 'Packaged substation',
+  },
+  {
+    sn: '70800010G2401X0010',
+    name: 'GPS antenna',
+    type: DeviceType.GPS,
+    status: CommStatus.ONLINE,
+    twin: gprsPNs.ONE,
+    zh: 'GPS模块',
+    en: 'GPS module',
+  },
+]
+
+const stateNames: Record<number, [zh: string, en: string]> = {
+  [RUN]: ['运行', 'Running'],
+  [ALARM]: ['告警', 'Alarm'],
+  [OFFLINE]: ['离线', 'Offline'],
+  [CommStatus.ONLINE]: ['在线', 'Online'],
+}
+
+function ownFields(device: StandingDevice, lang: string) {
+  const { sn, name, type, status, zh = '', en = '' } = device
+  const chinese = chineseOrEnglish(lang) === 'zh_CN'
+  return {
+    id: recordId(98, standing.indexOf(device) + 1),
+    sn,
+    name,
+    productTypeCode: type,
+    deviceStatus: status,
+    deviceStatusName: stateNames[status]![chinese ? 0 : 1],
+    ...(zh && {
+      productCodeName: chinese ? zh : en,
+      deviceModel: `KS-${type}`,
+      deviceIconUrl: '',
+      productIconUrl: '',
+    }),
+    ...(type === DeviceType.GPS && { pn: sn }),
+  }
+}
+
+export const standingDevices = ({ lang, now }: Call): Promise<DeviceRecord[]> =>
+  Promise.all(
+    standing.map(async (device) => ({
+      ...(await deviceListItem(deviceOf(device.twin)!, { lang, now })),
+      ...ownFields(device, lang),
+      ...(device.status === OFFLINE && { realTimePower: 0 }),
+      ...(device.type === DeviceType.EMS_PCS_209 && {
+        realTimePower: 18.4,
+        chargeToday: 96.2,
+        dischargeToday: 71.5,
+      }),
+      ...(device.type === DeviceType.PACKAGED_SUBSTATION && {
+        lowTensionActivePower: 412.6,
+        aPhaseWindingTemperature: 61.3,
+        highVoltageAphaseProtectionCurrent: 23.9,
+      }),
+    })),
+  )
+
+export async function standingDetails(call: Call, sn: string): Promise<DeviceDetailRecord | undefined> {
+  const device = standing.find((one) => one.sn === sn)
+  const details = device && (await call.demo<DeviceDetailRecord>(DETAILS, { sn: device.twin }))
+  return details && { ...details, ...ownFields(device, call.lang) }
+}
+/** By the type of a device that was bound in this world. */
+const patterns: Record<string, string> = {
+  [DeviceType.INVERTER]: inverterSNs.ONE,
+  [DeviceType.HYBRID_INVERTER]: hybridInverterSNs.ONE,
+  [DeviceType.FOURTH_GENERATION]: gprsPNs.ONE,
+}
+
+/** The device of the demo site whose measurements another one shows as its own. */
+export function twinOf({ world }: Call, sn: string): string {
+  const twin = standing.find((one) => one.sn === sn)?.twin
+  const bound = world.devices.added.find((one) => one.sn === sn)
+  return twin ?? patterns[bound?.productTypeCode ?? ''] ?? sn
+}

@@ -1,0 +1,81 @@
+import type { RealTimeParam } from '@/core/records/device-values'
+import type { NamedValue } from './named-value'
+import { measuredText } from './power-text'
+
+interface BatteryPlaces {
+  state: string
+  stateOfCharge: string
+  health: string
+  power: string
+  /** What the page lists, in the order of the answer. */
+  listed: readonly string[]
+}
+
+/** The battery of a hybrid inverter and that of a converter name the same things differently. */
+const places: Record<'hybrid' | 'converter', BatteryPlaces> = {
+  hybrid: {
+    state: 'battStatus',
+    stateOfCharge: 'battSoc',
+    health: 'battSoh',
+    power: 'battChargingPower',
+    listed: [
+      'ergManagementMode',
+      'battVol',
+      'battCurr',
+      'battChargingPower',
+      'battDischargePower',
+      'battTemp',
+      'maximumChargingCurr',
+      'maximumDischargeCurr',
+      'dailybattDischargeQuantity',
+      'totalbattDischargeCapacity',
+      'dailybattChargeCapacity',
+      'totalbattChargeCapacity',
+    ],
+  },
+  converter: {
+    state: 'bmsWorkState',
+    stateOfCharge: 'batterySystemSOC',
+    health: 'batterySystemSOH',
+    power: 'batteryPower',
+    listed: [
+      'batteryVoltage',
+      'batteryCurrent',
+      'batteryPower',
+      'batterySystemSOC',
+      'batterySystemSOH',
+      'systemMaxChargeCurrent',
+      'systemMaxDischargeCurrent',
+      'systemMaxChargePower',
+      'systemMaxDischargePower',
+    ],
+  },
+}
+
+export interface BatteryValues {
+  state: string
+  manufacturer: string
+  stateOfCharge: string
+  health: string
+  power?: RealTimeParam
+  values: NamedValue[]
+}
+
+export function batteryValues(list: readonly RealTimeParam[], host: 'hybrid' | 'converter'): BatteryValues {
+  const { state, stateOfCharge, health, power, listed } = places[host]
+  const find = (key: string) => list.find(({ paramKey }) => paramKey === key)
+  const valueOf = (key: string) => find(key)?.paramValue ?? ''
+  return {
+    state: valueOf(state),
+    manufacturer: valueOf('battAccessSel'),
+    stateOfCharge: valueOf(stateOfCharge),
+    health: valueOf(health),
+    power: find(power),
+    values: list
+      .filter(({ paramKey }) => paramKey && listed.includes(paramKey))
+      .map(({ paramName, paramValue, paramUnit }) => ({
+        name: paramName,
+        value: measuredText(paramValue, paramUnit),
+      })),
+  }
+}

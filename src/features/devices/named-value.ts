@@ -1,0 +1,5 @@
+/** A row of a device page, ready to be shown. */
+export interface NamedValue {
+  name: string
+  value: string
+}

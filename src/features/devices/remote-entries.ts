@@ -1,0 +1,114 @@
+import { DeviceStatus, DeviceType } from '@/core/enums'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import type { Move } from '@/core/navigation/router'
+import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
+import type { DeviceDetailRecord } from '@/core/records/device'
+import type { DeviceKind } from '@/near-end/devices/kinds'
+
+/** A page that changes a device from afar. */
+export interface RemoteEntry {
+  /** Translation key. */
+  label: string
+  /** China has glyphs, International pictures. */
+  icon: string
+  picture: string
+  permission: string
+  kinds: readonly DeviceKind[]
+  /** Translation key of the reason why not now. */
+  refusal?: (device: DeviceDetailRecord) => string | undefined
+  open: (push: Move, device: DeviceDetailRecord) => void
+}
+
+const setting = (name: string) => `solvane.app.common.setting.${name}`
+const picture = (name: string) => `/static/intl-svg/device-details/${name}.svg`
+const onSite = <China, International>(china: China, international: International) =>
+  isInternationalSite() ? international : china
+
+/** An EV charger takes its settings when it comes back. */
+const whileOnline = ({ deviceStatus, productTypeCode }: DeviceDetailRecord) =>
+  Number(deviceStatus) === DeviceStatus.OFFLINE && productTypeCode !== DeviceType.CHARGINGPILE
+    ? 'solvane.app.common.layout.offlineCannotSetting'
+    : undefined
+
+/** Devices of other makers take no firmware of ours. */
+const OWN_MAKE = 100
+
+const codesOf = (device: DeviceDetailRecord) => ({
+  sn: device.sn,
+  dataSourceCode: device.dataSourceCode,
+  productTypeCode: device.productTypeCode ?? '',
+  productModelCode: device.productModelCode,
+  productIconUrl: device.productIconUrl ?? '',
+  productCodeName: device.productCodeName ?? '',
+})
+
+const inverters: readonly DeviceKind[] = ['inverter', 'hybrid']
+
+export const remoteEntries = {
+  parameters: {
+    label: setting('setting'),
+    icon: 'parmeter-setting',
+    picture: picture('Parameter-settings'),
+    permission: 'ParameterSettingEntry',
+    kinds: [...inverters, 'converter', 'logger', 'module', 'charger'],
+    refusal: whileOnline,
+    open: (push, device) => void push(onSite('ParamSetting', 'Intl_ParamSetting'), codesOf(device)),
+  },
+  gridCode: {
+    label: setting('gridCode'),
+    icon: 'network-code-setting',
+    picture: picture('Grid-code-settings'),
+    permission: 'NetworkCodeSettingButton',
+    kinds: [...inverters, 'converter'],
+    refusal: whileOnline,
+    open: (push, device) => {
+      const { sn, productTypeCode, ...codes } = codesOf(device)
+      if (!isInternationalSite()) return void push('GridCodeSetting', { sn, deviceType: productTypeCode })
+      const deviceTypeName = device.deviceTypeName ?? ''
+      void push('Intl_GridCodeSet', { data: { sn, productTypeCode, ...codes, deviceTypeName } })
+    },
+  },
+  power: {
+    label: setting('powerSetting'),
+    icon: 'power',
+    picture: picture('Power-settings'),
+    permission: 'PowerSettingButton',
+    kinds: [...inverters, 'converter'],
+    refusal: whileOnline,
+    open: (push, device) => void push(onSite('PowerSetting', 'Intl_PowerSetting'), codesOf(device)),
+  },
+  upgrade: {
+    label: setting('upgrade'),
+    icon: 'firmware-upgrade',
+    picture: picture('Firmware-upgrade'),
+    permission: 'FirmwareUpgradeButton',
+    kinds: [...inverters, 'converter', 'logger', 'module'],
+    refusal: ({ dataSourceCode }) =>
+      Number(dataSourceCode) === OWN_MAKE ? undefined : 'solvane.app.common.layout.cannotUpgradeTips',
+    open: (push, { sn }) => void push(onSite('CloudFirmwareUpgrade', 'IntlCloudFirmwareUpgrade'), { sn }),
+  },
+  components: {
+    label: setting('componentConfigure'),
+    icon: 'plant',
+    picture: picture('component-configure'),
+    permission: 'ComponentConfigure',
+    kinds: inverters,
+    open: (push, { sn, name }) =>
+      void push(onSite('ComponentConfigure', 'Intl_ComponentConfigure'), { sn, name }),
+  },
+  network: {
+    label: setting('repalceNet'),
+    icon: 'update-network',
+    picture: picture('change-network'),
+    permission: 'ReplaceNetworkButton',
+    kinds: ['module'],
+    open: (push, { sn }) => {
+      const flow = useBluetoothStore()
+      flow.updatecCommunicationMuduleSn(sn)
+      flow.updateIsFromAddDeviceEntry(false)
+      flow.updateIsFromLoginEntry(false)
+      flow.clearQuickInstallInfo()
+      void push(onSite('SelectConnectionMode', 'IntlSelectConnectionMode'), { code: 'ReplaceNetworkButton' })
+    },
+  },
+} satisfies Record<string, RemoteEntry>

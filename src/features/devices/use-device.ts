@@ -1,0 +1,21 @@
+import { computed, ref, watch } from 'vue'
+import { getDeviceDetailsApi } from '@/api/device'
+import type { DeviceDetailRecord } from '@/core/records/device'
+import { newestOnly } from '@/core/requests/newest-only'
+import { isManagedPlant } from './managed-plant'
+import { useAnswer } from './use-answer'
+
+/** A device's record, and whether the user may change it. What is known stands until its successor comes. */
+export function useDevice(sn: string, request = getDeviceDetailsApi) {
+  // The cloud answers with nothing for a device that it doesn't know.
+  const { value, state, reload } = useAnswer(() => request({ sn }), {} as DeviceDetailRecord)
+  const device = computed(() => (value.value?.sn ? value.value : undefined))
+
+  /** False until the cloud has said so. */
+  const managed = ref(false)
+  const askWhoManages = newestOnly(isManagedPlant)
+  watch(device, async (record) => {
+    if (record) managed.value = (await askWhoManages(record.powerPlantId)) ?? managed.value
+  })
+  return { device, state, managed, reload }
+}

@@ -1,0 +1,66 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { getDeviceTimeListApi, getLatestReportTimeApi } from '@/api/device'
+import { getParamGroupListApi, queryUserParamSettingApi } from '@/api/parameter'
+import { useReportParameters } from './use-report-parameters'
+
+vi.mock('@/api/device')
+vi.mock('@/api/parameter')
+
+const reply = <T>(result: T, code = 10000) => ({
+  success: code === 10000,
+  message: '',
+  code,
+  result,
+  timestamp: 0,
+})
+const times = ['2026-05-04 10:05:00', '2026-05-04 10:00:00', '2026-05-04 09:55:00']
+const group = (name: string) => [
+  { id: '1', i18nKey: name, parentId: null, paramList: [], childParamGroupListTree: null },
+]
+const names = ({ groups }: ReturnType<typeof useReportParameters>) => groups.value.map(({ name }) => name)
+
+beforeEach(() => {
+  vi.mocked(getLatestReportTimeApi).mockResolvedValue(reply('2026-05-04 10:05:00 UTC +08:00'))
+  vi.mocked(getDeviceTimeListApi).mockResolvedValue(reply(times))
+  vi.mocked(queryUserParamSettingApi).mockResolvedValue(reply(false))
+  vi.mocked(getParamGroupListApi).mockImplementation(async ({ time }) => reply(group(time)))
+})
+
+it('begins with the newest report, and from an alarm with the one that held then', async () => {
+  const latest = useReportParameters('SN')
+  const alarm = useReportParameters('SN', '2026-05-04 10:03:00')
+  await flushPromises()
+  expect(names(latest)).toEqual(['2026-05-04 10:05:00 UTC +08:00'])
+  expect(names(alarm)).toEqual(['2026-05-04 10:00:00 UTC +08:00'])
+  expect([latest.position.value, alarm.position.value]).toEqual([3, 2])
+})
+
+it('shows no values under a time that they do not belong to', async () => {
+  const parameters = useReportParameters('SN')
+  await flushPromises()
+
+  // The answer to the first step comes after that to the second.
+  let answerLate = () => {}
+  vi.mocked(getParamGroupListApi).mockImplementationOnce(
+    ({ time }) => new Promise((resolve) => (answerLate = () => resolve(reply(group(time))))),
+  )
+  parameters.choosePosition(2)
+  parameters.choosePosition(1)
+  await flushPromises()
+  answerLate()
+  await flushPromises()
+  expect(names(parameters)).toEqual(['2026-05-04 09:55:00 UTC +08:00'])
+
+  vi.mocked(getParamGroupListApi).mockResolvedValueOnce(reply([], 50001))
+  parameters.choosePosition(3)
+  await flushPromises()
+  expect([parameters.state.value, names(parameters)]).toEqual(['failed', []])
+
+  await parameters.retry()
+  expect(names(parameters)).toEqual(['2026-05-04 10:05:00 UTC +08:00'])
+
+  vi.mocked(getParamGroupListApi).mockResolvedValueOnce(reply([], 50001))
+  await parameters.refresh()
+  expect(names(parameters)).toEqual(['2026-05-04 10:05:00 UTC +08:00'])
+})

@@ -1,0 +1,154 @@
+import { computed, ref, shallowRef } from 'vue'
+import { getDeviceTimeListApi, getLatestReportTimeApi } from '@/api/device'
+import { getParamGroupListApi, getUserCustomParamDataApi, queryUserParamSettingApi } from '@/api/parameter'
+import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
+import type { ParamEntry } from '@/core/records/parameter'
+import { reportAt, splitReportTime } from './report-times'
+
+/** The user's own choice of parameters, or all of them. */
+export type ParameterScope = 'own' | 'all'
+
+export interface ReportedGroup {
+  /** Empty for the user's own. */
+  name: string
+  rows: ParamEntry[]
+}
+
+/** Asks the cloud, and gives what its answer changes. */
+type Step = () => Promise<() => void>
+
+async function answerOf<T>(request: Promise<ApiEnvelope<T>>): Promise<T> {
+  const reply = await request
+  if (!isSuccess(reply)) throw new Error(reply.message)
+  return reply.result
+}
+
+/** The parameters that a device reported on a day, from report to report. Opened from an alarm, those of its time. */
+export function useReportParameters(sn: string, alarmTime = '') {
+  const day = ref(alarmTime ? splitReportTime(alarmTime).day : '')
+  const zone = ref('')
+  /** Newest first. */
+  const times = shallowRef<readonly string[]>([])
+  /** Counted from the oldest; 0 on a day without reports. */
+  const position = ref(0)
+  const hasOwn = ref(false)
+  const scope = ref<ParameterScope>('all')
+  const groups = shallowRef<ReportedGroup[]>([])
+  /** What `groups` belongs to. */
+  const groupsOf = ref('')
+  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+
+  const count = computed(() => times.value.length)
+  const reportTime = computed(() => {
+    const time = times.value[count.value - position.value]
+    return time ? `${time} ${zone.value}`.trim() : ''
+  })
+  const question = () => ({ sn, time: reportTime.value || day.value })
+  const wanted = computed(() => `${scope.value} ${reportTime.value || day.value}`)
+
+  const askLatest: Step = async () => {
+    const latest = await answerOf(getLatestReportTimeApi({ sn })).catch(() => '')
+    const told = splitReportTime(latest)
+    return () => {
+      zone.value = told.zone
+      day.value = told.day
+    }
+  }
+  /** An alarm's time comes without its zone. */
+  const askZone: Step = async () => {
+    const latest = await answerOf(getLatestReportTimeApi({ sn })).catch(() => '')
+    return () => (zone.value = splitReportTime(latest).zone)
+  }
+  const askTimes =
+    (moment?: string): Step =>
+    async () => {
+      const list = (await answerOf(getDeviceTimeListApi({ sn, time: day.value }))) ?? []
+      return () => {
+        times.value = list
+        position.value = list.length - (moment && list.length ? reportAt(list, moment) : 0)
+      }
+    }
+  const askOwn: Step = async () => {
+    const own = Boolean(await answerOf(queryUserParamSettingApi(question())))
+    return () => {
+      if (own !== hasOwn.value) scope.value = own ? 'own' : 'all'
+      hasOwn.value = own
+    }
+  }
+  const askValues: Step = async () => {
+    const asked = wanted.value
+    const answer: ReportedGroup[] =
+      scope.value === 'own'
+        ? [{ name: '', rows: (await answerOf(getUserCustomParamDataApi(question()))) ?? [] }]
+        : ((await answerOf(getParamGroupListApi(question()))) ?? []).map(({ i18nKey, paramList }) => ({
+            name: i18nKey,
+            rows: paramList ?? [],
+          }))
+    return () => {
+      groups.value = answer
+      groupsOf.value = asked
+    }
+  }
+
+  let newest = 0
+  let again: Step[] = []
+  /** Steps build on each other; what was overtaken changes nothing any more. */
+  async function load(...steps: Step[]): Promise<void> {
+    const own = ++newest
+    again = steps
+    state.value = 'loading'
+    try {
+      for (const step of steps) {
+        const apply = await step()
+        if (own !== newest) return
+        apply()
+      }
+      state.value = 'loaded'
+    } catch {
+      if (own === newest) state.value = 'failed'
+    }
+  }
+
+  const refresh = () => load(askLatest, askTimes(), askOwn, askValues)
+  void (alarmTime ? load(askZone, askTimes(alarmTime), askOwn, askValues) : refresh())
+
+  function chooseDay(date: string): void {
+    if (date === day.value) return
+    day.value = date
+    times.value = []
+    position.value = 0
+    void load(askTimes(), askValues)
+  }
+  function choosePosition(place: number): void {
+    const next = Math.min(count.value, Math.max(1, place))
+    if (!count.value || next === position.value) return
+    position.value = next
+    void load(askValues)
+  }
+  function chooseScope(next: ParameterScope): void {
+    scope.value = next
+    void load(askValues)
+  }
+
+  return {
+    day,
+    count,
+    position,
+    reportTime,
+    hasOwn,
+    scope,
+    state,
+    /** Those of the last moment stand until the next have come, and never under another time after a failure. */
+    groups: computed(() => (state.value === 'failed' && groupsOf.value !== wanted.value ? [] : groups.value)),
+    refresh,
+    retry: () => load(...again),
+    /** The user has changed his choice: it is shown. */
+    showOwn: () => {
+      hasOwn.value = false
+      return load(askOwn, askValues)
+    },
+    chooseDay,
+    choosePosition,
+    chooseScope,
+  }
+}

@@ -1,0 +1,120 @@
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
+
+const inverter = {
+  dataSourceCode: '100',
+  productTypeCode: '202',
+  productModelCode: '001.000.000',
+  sn: '30214501A2305170010216',
+}
+
+async function open(page: Page, site: 'china' | 'intl', name: string, params: object = {}): Promise<void> {
+  await knowPhone(page, { as: 'owner', site })
+  await page.goto('/')
+  await page.waitForFunction(() => window.app?.ready)
+  await page.evaluate(([to, given]) => window.app!.open(to, given), [name, params] as const)
+  await expect(shown(page, name)).toBeVisible()
+}
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const back = (page: Page, name: string) =>
+  shown(page, name).getByRole('button', { name: 'Back', exact: true }).click()
+
+/** The pauses between questions to the cloud pass at once. */
+const sooner = (page: Page, happens: () => Promise<void>) =>
+  expect(async () => {
+    await page.clock.fastForward(2000)
+    await happens()
+  }).toPass()
+
+test('one bit is set through the cloud and the others stay; whoever leaves is asked whether to keep it', async ({
+  page,
+}) => {
+  await page.clock.install()
+  await open(page, 'intl', 'Intl_ParamSetting', inverter)
+  await page.getByText('Every editor').click()
+  const list = shown(page, 'Intl_ParamSetting_ParamList')
+  await expect(list).toContainText('10101')
+
+  // The device refuses first, and says why.
+  const refusal = { records: [{ status: '3', reasonStatusName: 'The device is in standby' }] }
+  await fault(page, { path: 'getSendMsgList', kind: 'answer', result: refusal })
+  for (const outcome of ['The device is in standby', 'Setting saved']) {
+    await list.getByText('Functions').click()
+    await page.getByRole('checkbox', { name: '1 - Lighting' }).click()
+    await button(page, 'OK').click()
+    await sooner(page, () => expect(page.getByText(outcome)).toBeVisible({ timeout: 500 }))
+  }
+  // The fifth bit has no option in the list.
+  await expect(list).toContainText('10111')
+
+  await back(page, 'Intl_ParamSetting_ParamList')
+  await back(page, 'Intl_ParamSetting')
+  await expect(page.getByText('How should the parameters be saved?')).toBeVisible()
+  await page.getByRole('radio', { name: 'Save permanently' }).click()
+  await button(page, 'OK').click()
+  await sooner(page, () => expect(shown(page, 'Intl_ParamSetting')).toBeHidden({ timeout: 500 }))
+})
+
+test('a grid code that does not fit lists why; one that fits is what the device then holds', async ({
+  page,
+}) => {
+  await open(page, 'china', 'GridCodeSetting', { sn: inverter.sn, deviceType: '202' })
+  const setting = shown(page, 'GridCodeSetting')
+  async function send(country: string, standard: string): Promise<void> {
+    await setting.getByRole('button', { name: 'Grid code' }).click()
+    await shown(page, 'DeviceGridCode').getByText(country, { exact: true }).click()
+    await page.getByRole('radio', { name: standard }).click()
+    await button(page, 'OK').click()
+  }
+  await expect(setting).toContainText('VDE-AR-N 4105')
+  await send('South Korea', 'KEPCO')
+  await expect(shown(page, 'GridCodeFault')).toContainText('220 V is beyond what this device is made for')
+  await back(page, 'GridCodeFault')
+  await send('Portugal', 'Azores')
+  await expect(page.getByText('Grid code set')).toBeVisible()
+  await back(page, 'GridCodeSetting')
+  await page.evaluate((sn) => window.app!.open('GridCodeSetting', { sn, deviceType: '202' }), inverter.sn)
+  await expect(setting).toContainText('Azores')
+})
+
+test('one firmware file fails, the others arrive, and a retry brings it, too', async ({ page }) => {
+  await open(page, 'china', 'FirmwareManagement')
+  await page.getByRole('button', { name: 'Inverter', exact: true }).click()
+  const list = shown(page, 'DeviceFirmware')
+  await list.getByRole('checkbox', { name: 'Select all' }).click()
+  await fault(page, { path: 'INV600_201005000.binw', kind: 'refused' })
+  await button(page, 'Download').click()
+  await expect(list.getByRole('alert')).toContainText('Not downloaded: INV600_201005000.binw')
+  await expect(list).toContainText('Downloaded: 1/1')
+  await button(page, 'Retry').click()
+  await expect(list).toContainText('Downloaded: 2/2')
+  await expect(list.getByRole('alert')).toBeHidden()
+})
+
+test('an upgrade shows its own end, not that of the last one, also after a visit elsewhere', async ({
+  page,
+}) => {
+  await open(page, 'china', 'CloudFirmwareUpgrade', { sn: inverter.sn })
+  const upgrade = shown(page, 'CloudFirmwareUpgrade')
+  await upgrade.getByRole('button', { name: 'Package' }).click()
+  await page.getByText('INV600_201005000.binw').click()
+  await page.clock.install()
+  await button(page, 'Upgrade now').click()
+  // The cloud still tells of last year's success.
+  await expect(upgrade).toContainText('Preparing the upgrade')
+  await expect(upgrade).not.toContainText('Upgrade complete')
+
+  async function pass(): Promise<void> {
+    const answer = page.waitForResponse(/getFirmwareUpgradeStatus/)
+    await page.clock.runFor(10_000)
+    await answer
+  }
+  await pass()
+  await pass()
+  await expect(upgrade).toContainText('25%')
+  await back(page, 'CloudFirmwareUpgrade')
+  await page.evaluate((sn) => window.app!.open('CloudFirmwareUpgrade', { sn }), inverter.sn)
+  await expect(upgrade).toContainText('50%')
+  await pass()
+  await pass()
+  await expect(upgrade).toContainText('Upgrade complete')
+})
