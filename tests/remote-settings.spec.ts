@@ -7,7 +7,12 @@ const inverter = {
   sn: '30214501A2305170010216',
 }
 
-async function open(page: Page, site: 'china' | 'intl', name: string, params: object = {}): Promise<void> {
+async function open(
+  page: Page,
+  site: 'china' | 'intl',
+  name: string,
+  params: Record<string, unknown> = {},
+): Promise<void> {
   await knowPhone(page, { as: 'owner', site })
   await page.goto('/')
   await page.waitForFunction(() => window.app?.ready)
@@ -35,13 +40,15 @@ test('one bit is set through the cloud and the others stay; whoever leaves is as
   await expect(list).toContainText('10101')
 
   // The device refuses first, and says why.
-  const refusal = { records: [{ status: '3', reasonStatusName: 'The device is in standby' }] }
-  await fault(page, { path: 'getSendMsgList', kind: 'answer', result: refusal })
-  for (const outcome of ['The device is in standby', 'Setting saved']) {
+  const reason = 'The device is in standby'
+  const going = (course: object) => page.request.post('/sim/work', { data: { kind: 'batch', ...course } })
+  await going({ ends: 'refused', reason })
+  for (const outcome of [reason, 'Setting saved']) {
     await list.getByText('Functions').click()
     await page.getByRole('checkbox', { name: '1 - Lighting' }).click()
     await button(page, 'OK').click()
     await sooner(page, () => expect(page.getByText(outcome)).toBeVisible({ timeout: 500 }))
+    await going({})
   }
   // The fifth bit has no option in the list.
   await expect(list).toContainText('10111')
@@ -108,7 +115,6 @@ test('an upgrade shows its own end, not that of the last one, also after a visit
     await page.clock.runFor(10_000)
     await answer
   }
-  await pass()
   await pass()
   await expect(upgrade).toContainText('25%')
   await back(page, 'CloudFirmwareUpgrade')

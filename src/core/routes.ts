@@ -35,8 +35,6 @@ const both = on('both')
 // What several pages are opened with.
 const nearEndDevice = 'sn productTypeCode deviceProtocolVer hasDtuDevice current'
 const cloudDevice = 'dataSourceCode productTypeCode productModelCode productIconUrl productCodeName sn'
-const firmwareFile =
-  'fileName timeStampFileName! chunkList! type! versionNumber! fileSize! fileUploadTime! remark! typeGroup! id! fileId! fileDeviceSeries! fileDeviceType! fileProtocolVersion!'
 
 /**
  * Every page: where it lives in src/, what it may be opened with, and its flags. Parameters marked "!" are records and
@@ -48,7 +46,7 @@ const table = {
   Alarm: china('pages/alarm/alarm', '', { tabBar: true }),
   AlarmDetails: china('pages/alarm/alarm-details/alarmDetails', 'id'),
   Amap: china('pages/common/map/amap', 'longitude latitude address'),
-  AntiReflux: china('pages/station/station-detail/anti-reflux/index', 'equipmentList! plantId'),
+  AntiReflux: china('pages/station/station-detail/anti-reflux/index', 'equipmentList plantId'),
   AppNotice: both('pages/common/app-dialog/index', 'data!', { overlay: true }),
   AppUpdate: china('pages/common/app-dialog/update', 'fromMessageStack updateObj!', {
     ignoreAuth: true,
@@ -147,14 +145,8 @@ const table = {
   ExtendWarrantyDetails: china('pages/service/extend-warranty/extendWarrantyDetails', 'id'),
   ExtendWarrantyInfo: china('pages/service/extend-warranty/extendWarrantyInfo', 'id'),
   ExtendWarrantyList: china('pages/service/extend-warranty/extendWarrantyList'),
-  ExtendWarrantyOrderResult: china(
-    'pages/service/extend-warranty/orderResult',
-    'payId payType deviceQuantity id createdTime orderAmount tradeStatus',
-  ),
-  ExtendWarrantyPay: china(
-    'pages/service/extend-warranty/orderPay',
-    'id payId orderAmount deviceQuantity createdTime',
-  ),
+  ExtendWarrantyOrderResult: china('pages/service/extend-warranty/orderResult', 'id'),
+  ExtendWarrantyPay: china('pages/service/extend-warranty/orderPay', 'id sure!'),
   FeedBack: china('pages/service/feedback/index', 'sn'),
   FeedBackDetail: china('pages/service/feedback/details', 'id'),
   FeedBackList: china('pages/service/feedback/list', 'isHealthChannel'),
@@ -335,7 +327,7 @@ const table = {
   ),
   Intl_LocalDebug_FirmwareUpgrade: intl(
     'pages/international/service/local-debug/local-firmware-upgrade/firmwareUpgrade',
-    'sn productTypeCode productProtocol needToUpdateFlag firmwarePackageInfo!',
+    'sn productTypeCode productProtocol needToUpdateFlag hasDtuDevice',
     { ignoreAuth: true },
   ),
   Intl_LocalDebug_FirmwareUpgradeDeviceList: intl(
@@ -358,7 +350,7 @@ const table = {
   }),
   Intl_LocalDebug_SelectFirmwarePackage: intl(
     'pages/international/service/local-debug/local-firmware-upgrade/selectFirmwarePackage',
-    `sn productTypeCode productProtocol productCode deviceModel needToUpdateFlag ${firmwareFile}`,
+    'sn productTypeCode productProtocol productCode fileId',
     { ignoreAuth: true },
   ),
   Intl_LocalDebugDeviceList: intl('pages/international/service/local-debug/localDebugDeviceList', '', {
@@ -429,7 +421,7 @@ const table = {
   ),
   IntlAntiReflux: intl(
     'pages/international/station/station-detail/anti-reflux/index',
-    'equipmentList! plantId',
+    'equipmentList plantId',
   ),
   IntlCloudFirmwareUpgrade: intl(
     'pages/international/station/cloud-firmware-upgrade/cloud-firmware-upgrade/index',
@@ -493,7 +485,7 @@ const table = {
   IntlStationAuthorization: intl('pages/international/station/station-authorization/index', 'powerPlantId'),
   IntlStationDetail: intl(
     'pages/international/station/station-detail/index',
-    'stationId stationDetailTabCurrent',
+    'stationId stationDetailTabCurrent plant',
   ),
   InverterDetail: china('pages/station/equipment/inverter-detail/index', 'sn'),
   InverterDetailLocalDebug: china(
@@ -512,7 +504,7 @@ const table = {
   ),
   LocalDebug_FirmwareUpgrade: china(
     'pages/service/local-debug/local-firmware-upgrade/firmwareUpgrade',
-    'sn productTypeCode productProtocol needToUpdateFlag hasDtuDevice firmwarePackageInfo!',
+    'sn productTypeCode productProtocol needToUpdateFlag hasDtuDevice',
     { ignoreAuth: true },
   ),
   LocalDebug_FirmwareUpgradeDeviceList: china(
@@ -532,7 +524,7 @@ const table = {
   ),
   LocalDebug_SelectFirmwarePackage: china(
     'pages/service/local-debug/local-firmware-upgrade/selectFirmwarePackage',
-    `sn productTypeCode productProtocol productCode deviceModel needToUpdateFlag ${firmwareFile}`,
+    'sn productTypeCode productProtocol productCode fileId',
     { ignoreAuth: true },
   ),
   LocalDebug_Sn_Setting: both(
@@ -546,7 +538,7 @@ const table = {
   }),
   LocalDebugFaultWaveParamsDetails: both(
     'pages/common/local-debug/fault-record/paramsDetails',
-    'title modbus value',
+    'title modbus value productTypeCode productProtocol',
     { ignoreAuth: true },
   ),
   LocalDebugIntelligentDiagnosis: both(
@@ -575,14 +567,8 @@ const table = {
   ModifySuperior: china('pages/my/modify-superior/modifySuperior', 'superior'),
   ModuleActivePage: china('pages/service/module-repurchase/activePage'),
   ModuleOrderDetail: china('pages/service/module-repurchase/orderDetail', 'orderId'),
-  ModuleOrderPay: china(
-    'pages/service/module-repurchase/orderPay',
-    'id orderNo totalMoney payId createdTime',
-  ),
-  ModuleOrderResult: china(
-    'pages/service/module-repurchase/orderResult',
-    'payId payType id createdTime totalMoney tradeStatus orderNo',
-  ),
+  ModuleOrderPay: china('pages/service/module-repurchase/orderPay', 'orderId sure!'),
+  ModuleOrderResult: china('pages/service/module-repurchase/orderResult', 'orderId'),
   ModuleRepurchase: china('pages/service/module-repurchase/moduleRepurchase'),
   ModuleRepurchaseWebview: china('pages/service/module-repurchase/moduleRepurchaseWebview'),
   ModuleShoppingAddress: china('pages/service/module-repurchase/shoppingAddress', 'orderInfo!'),
@@ -607,18 +593,9 @@ const table = {
   OperationVideo: china('pages/service/operation-video/operationVideo'),
   OperationVideoPlayer: china('pages/service/operation-video/operationVideoPlayer', 'id'),
   OrderConfirm: china('pages/service/traffic-recharge/orderConfirm', 'orderInfo!'),
-  OrderDetails: china(
-    'pages/service/traffic-recharge/orderDetails',
-    'id orderNo duration unit expireTime payId isFromNews',
-  ),
-  OrderPay: china(
-    'pages/service/traffic-recharge/orderPay',
-    'id amount orderNo duration unit expireTime totalMoney payId',
-  ),
-  OrderResult: china(
-    'pages/service/traffic-recharge/orderResult',
-    'orderNo payType payId totalMoney amount id duration unit expireTime tradeStatus',
-  ),
+  OrderDetails: china('pages/service/traffic-recharge/orderDetails', 'orderNo isFromNews'),
+  OrderPay: china('pages/service/traffic-recharge/orderPay', 'orderNo sure!'),
+  OrderResult: china('pages/service/traffic-recharge/orderResult', 'orderNo'),
   Overview: china('pages/overview/overview', '', { tabBar: true }),
   PackagedSubstationDetail: china('pages/station/equipment/packaged-substation-detail/index', 'sn'),
   ParamSetting: china(
@@ -672,8 +649,8 @@ const table = {
   ServiceHotline: china('pages/service/service-hotline/serviceHotline', 'isHealthChannel'),
   Station: china('pages/station/station', '', { tabBar: true }),
   StationAuthorization: china('pages/station/station-authorization/index', 'powerPlantId'),
-  StationDetail: china('pages/station/station-detail/index', 'stationId'),
-  SubInvoice: china('pages/service/invoicing/subInvoice', 'price orderNumberList'),
+  StationDetail: china('pages/station/station-detail/index', 'stationId plant'),
+  SubInvoice: china('pages/service/invoicing/subInvoice', 'price! orderNumberList! orderType!'),
   SubmitSuccess: china('pages/service/invoicing/submitSuccess'),
   TrafficRecharge: china('pages/service/traffic-recharge/trafficRecharge', 'searchKey'),
   UserDetails: china('pages/my/user-manage/userDetails', 'id'),

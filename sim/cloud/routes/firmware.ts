@@ -3,6 +3,8 @@ import type { FirmwareListQuery, FirmwareUpgradeTask } from '@/core/records/firm
 import type { Call, Routes } from '../call'
 import { firmwarePackages } from '../firmware-files'
 import { memory } from '../memory'
+import { progressOf } from '../work'
+import { newId } from '../world'
 
 const series = [
   { productTypeCode: 'Inverter', types: ['202', '201', '206'], zh: '逆变器', en: 'Inverter' },
@@ -28,8 +30,10 @@ const models = [
 ]
 
 interface Upgrade {
+  id: string
   fileName: string
-  asked: number
+  /** The cloud needs a moment until it tells of it. */
+  told: boolean
 }
 const upgradesOf = memory(() => new Map<string, Upgrade>())
 
@@ -40,20 +44,22 @@ const former: FirmwareUpgradeTask = {
   upgradeStatusText: '',
   upgradeFileName: 'INV_201003000.binw',
 }
-const STEPS = 4
 
-function taskOf(upgrade: Upgrade | undefined, lang: string): FirmwareUpgradeTask {
-  // The cloud needs a moment until it reports the new one.
-  if (!upgrade || upgrade.asked++ === 0) return former
-  const step = upgrade.asked - 2
-  const chinese = lang.startsWith('zh')
-  if (step >= STEPS) return { ...former, upgradeFileName: upgrade.fileName }
+function taskOf({ world, lang }: Call, upgrade: Upgrade | undefined): FirmwareUpgradeTask {
+  if (!upgrade?.told) {
+    if (upgrade) upgrade.told = true
+    return former
+  }
+  const { id, fileName } = upgrade
+  const { state, percent: progress, reason } = progressOf(world, 'upgrade', id, 4)
+  if (state === 'done') return { ...former, upgradeFileName: fileName }
+  const running = lang.startsWith('zh') ? '设备正在接收固件' : 'The device is taking the firmware'
   return {
-    upgradeStatus: String(UpgradeStatus.UPGRADING),
-    progress: Math.round((step / STEPS) * 100),
-    upgradeStatusText: chinese ? '升级中' : 'Upgrading',
-    deviceUpgradeDescribeText: chinese ? '设备正在接收固件' : 'The device is taking the firmware',
-    fileName: upgrade.fileName,
+    upgradeStatus: String(state === 'refused' ? UpgradeStatus.FAIL : UpgradeStatus.UPGRADING),
+    progress,
+    deviceUpgradeDescribeText: state === 'refused' ? reason : running,
+    fileName,
+    upgradeFileName: fileName,
   }
 }
 
@@ -123,9 +129,11 @@ export const routes: Routes = {
   upgradeFirmwareApi: ({ world, body, origin }: Call<{ firmwareId: string; snList: string[] }>) => {
     const chosen = firmwarePackages(origin).find(({ id }) => id === String(body.firmwareId))
     if (!chosen) return undefined
-    for (const sn of body.snList) upgradesOf(world).set(sn, { fileName: chosen.fileName, asked: 0 })
+    for (const sn of body.snList) {
+      upgradesOf(world).set(sn, { id: newId(world), fileName: chosen.fileName, told: false })
+    }
     return null
   },
-  '/device/devFirmwareUpgradeRecordModel/getFirmwareUpgradeStatus/': ({ world, path, lang }: Call) =>
-    taskOf(upgradesOf(world).get(path.split('/').pop()!), lang),
+  '/device/devFirmwareUpgradeRecordModel/getFirmwareUpgradeStatus/': (call: Call) =>
+    taskOf(call, upgradesOf(call.world).get(call.path.split('/').pop()!)),
 }

@@ -5,14 +5,14 @@ import type { GridCodeCountryGroup, GridCodeRecord, GridCodeSendReply } from '@/
 import type { Call, Routes } from '../call'
 import { memory } from '../memory'
 import { shippedJson } from '../tables'
+import { progressOf } from '../work'
 import { newId } from '../world'
 
 const remembered = memory(() => ({
   /** Ids of standards by serial number. */
   held: new Map<string, string>(),
-  sends: new Map<string, { sn: string; id: string; left: number }>(),
+  sends: new Map<string, { sn: string; id: string }>(),
 }))
-const QUESTIONS = 3
 
 const said = (names: NameInLanguage[], lang: string) =>
   names.find((name) => name.lang === lang)?.value ?? names[0]?.value ?? ''
@@ -108,19 +108,19 @@ export const routes: Routes = {
         : `${voltage} V is beyond what this device is made for`
       return { recordId, isValidSuccess: false, errorDetailList: [{ paramName, errorReason }] }
     }
-    remembered(call.world).sends.set(recordId, { sn, id: String(standard.id), left: QUESTIONS })
+    remembered(call.world).sends.set(recordId, { sn, id: String(standard.id) })
     return { recordId, isValidSuccess: true, errorDetailList: [] }
   },
   gridCodeSendResultApi: ({ world, body, lang }: Call<{ recordId: string }>) => {
     const { sends, held } = remembered(world)
-    const send = sends.get(String(body.recordId))
-    if (!send) return undefined
-    if (--send.left === 0) held.set(send.sn, send.id)
-    const done = send.left <= 0
+    const recordId = String(body.recordId)
+    const send = sends.get(recordId)
+    const { state, reason } = progressOf(world, 'grid code', recordId)
+    if (send && state === 'done') held.set(send.sn, send.id)
     return {
-      status: done ? 2 : 1,
-      statusName: done ? (lang.startsWith('zh') ? '下发成功' : 'Grid code set') : '',
-      reasonStatusName: '',
+      status: { running: 1, done: 2, refused: 3 }[state],
+      statusName: state === 'done' ? (lang.startsWith('zh') ? '下发成功' : 'Grid code set') : '',
+      reasonStatusName: reason,
     }
   },
 }

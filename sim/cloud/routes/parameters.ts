@@ -8,14 +8,8 @@ import { Refusal, open, type Call, type Routes } from '../call'
 import { memory } from '../memory'
 import { reportedOptions } from '../reported-options'
 import { tableOf } from '../tables'
+import { progressOf } from '../work'
 import { newId, type World } from '../world'
-
-interface Batch {
-  sn: string
-  apply: () => void
-  /** Questions until the device has answered. */
-  left: number
-}
 
 const remembered = memory(() => ({
   /** As shown, by serial number and key. Anti-reflux is on from the beginning on one device. */
@@ -23,14 +17,14 @@ const remembered = memory(() => ({
     [`${inverterSNs.ONE} param32000`, '1'],
     [`${inverterSNs.ONE} param32001`, '5'],
   ]),
-  batches: new Map<string, Batch>(),
+  /** What a batch does once the device has taken it. */
+  batches: new Map<string, () => void>(),
 }))
 /** Nothing for a parameter that nobody has set. */
 export const sentValue = (world: World, sn: string, key: string): string | undefined =>
   remembered(world).values.get(`${sn} ${key}`)
 
-/** A device needs a moment: it has answered by the second question. */
-const QUESTIONS = 2
+const statuses = { running: '1', done: '2', refused: '3' }
 
 const renderTypes: Partial<Record<ParamFormat, RenderType>> = {
   [ParamFormat.BIT16]: RenderType.CHECKBOX,
@@ -101,9 +95,9 @@ function itemOf(row: PointTableParam, values: Map<string, string>, sn: string, l
   }
 }
 
-function send(call: Call, sn: string, apply: () => void): string {
-  const id = newId(call.world)
-  remembered(call.world).batches.set(id, { sn, apply, left: QUESTIONS })
+function send({ world }: Call, apply: () => void = () => undefined): string {
+  const id = newId(world)
+  remembered(world).batches.set(id, apply)
   return id
 }
 
@@ -151,7 +145,7 @@ export const routes: Routes = {
         (table) => table?.paramList ?? [],
       ),
     ]
-    return send(call, sn, () => {
+    return send(call, () => {
       for (const [key, value] of Object.entries(call.body.paramList)) {
         const row = rows.find((one) => keyOf(one) === key)
         const type = row && renderTypes[row.param_format]
@@ -160,16 +154,16 @@ export const routes: Routes = {
     })
   },
   getSendMsgListApi: ({ world, body }: Call<{ batchId: string }>) => {
-    const batch = remembered(world).batches.get(body.batchId)
-    if (batch && --batch.left === 0) batch.apply()
-    const records = batch ? [{ status: batch.left > 0 ? '1' : '2', reasonStatusName: '' }] : []
+    const apply = remembered(world).batches.get(body.batchId)
+    const { state, reason } = progressOf(world, 'batch', body.batchId, 2)
+    if (state === 'done') apply?.()
+    const records = apply ? [{ status: statuses[state], reasonStatusName: reason }] : []
     return { records, total: records.length, current: 1, pages: 1, size: 10 }
   },
 
   paramCuringSupportApi: () => true,
-  paramCuringCancelApi: (call: Call<{ snList: string[] }>) =>
-    send(call, call.body.snList[0]!, () => undefined),
-  paramCuringApi: (call: Call<{ snList: string[] }>) => send(call, call.body.snList[0]!, () => undefined),
+  paramCuringCancelApi: (call: Call) => send(call),
+  paramCuringApi: (call: Call) => send(call),
 
   getControllerParamListApi: ({ lang }: Call) =>
     commands.map(({ zh, en, ...command }) => ({ ...command, paramName: lang.startsWith('zh') ? zh : en })),

@@ -25,7 +25,7 @@ const palette = [
 ]
 
 /** Colour of the curve at a position. */
-const curveColor = (index: number, international: boolean): string =>
+export const curveColor = (index: number, international: boolean): string =>
   international && index % palette.length === 0 ? '#648EEF' : palette[index % palette.length]!
 
 /** Chinese has a word of its own for it. */

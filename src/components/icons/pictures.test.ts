@@ -34,7 +34,7 @@ function missingPictures(code: string): string[] {
   ]
 }
 
-/** Glyph names that a template asks for and neither icon font, or not the one it names, provides. */
+/** Glyph names that a template asks for and neither the font it names nor the app's own provides. */
 function missingGlyphs(source: string): string[] {
   return [...source.matchAll(/<(?:qx-?icon)\b((?:"[^"]*"|'[^']*'|[^>"'])*)>/gi)].flatMap(
     ([, attributes = '']) => {
@@ -46,7 +46,7 @@ function missingGlyphs(source: string): string[] {
         : [name[2]!]
       const prefix = /(?:^|\s)custom-?prefix="([^"]*)"/i.exec(attributes)?.[1]
       const bound = /(?:^|\s):custom-?prefix=/i.test(attributes)
-      const allowed = bound ? Object.values(fonts) : [fonts[prefix ?? 'uicon'] ?? {}]
+      const allowed = bound ? Object.values(fonts) : [fonts[prefix ?? 'uicon'] ?? {}, fonts['custom-icon']!]
       return names.filter((glyph) => !glyph.includes('/') && !allowed.some((font) => glyph in font))
     },
   )
@@ -77,6 +77,6 @@ describe('pictures and glyphs', () => {
       <QxIcon name="scan" /> <qx-icon name="copy" size="28" /> <Qxicon custom-prefix="custom-icon" name="copy" />
       <QxIcon v-if="a > b" :name="open ? 'arrow-up' : 'arrow-none'" @click="() => go('x')" />
       <QxIcon :name="kind === 'list' ? 'close' : icon" /> <QxIcon name="/static/a.svg" />`
-    expect(missingGlyphs(glyphCode)).toEqual(['copy', 'arrow-none'])
+    expect(missingGlyphs(glyphCode)).toEqual(['arrow-none'])
   })
 })

@@ -1,0 +1,100 @@
+import { sumBy, uniqBy } from 'es-toolkit'
+import { computed, ref, shallowRef } from 'vue'
+import { getAllDeviceTypeListApi } from '@/api/firmware'
+import { recordLogApi } from '@/api/settings'
+import { FirmwareTypeGroup } from '@/core/enums'
+import { usePage } from '@/core/navigation/page'
+import type { FirmwarePackage, FirmwareSeriesRecord } from '@/core/records/firmware'
+import { resultOr } from '@/core/requests/reading'
+import { onBackPress, onShow } from '@/runtime'
+import { readDownloadedFirmwareIds, writeDeviceModelCaches } from './library'
+import { useDownloads } from './use-downloads'
+
+export const noSeries: FirmwareSeriesRecord = {
+  productTypeCode: '',
+  productName: '',
+  productIconUrl: '',
+  subProductTypeCode: [],
+}
+
+/** Something to tick: a package, or a device model with several. */
+export interface FirmwareItem {
+  id: number | string
+  packages: readonly FirmwarePackage[]
+}
+
+/** Device models that a package is found by on site. */
+async function keepModels({ productTypeCode, subProductTypeCode }: FirmwareSeriesRecord): Promise<void> {
+  const models = await getAllDeviceTypeListApi({
+    productTypeCodeList: subProductTypeCode,
+    deviceModel: '',
+    typeGroup: FirmwareTypeGroup.FIRMWARE,
+  })
+  writeDeviceModelCaches(productTypeCode, resultOr(models, []) ?? [])
+}
+
+/** What of a list is ticked, and its way onto the phone. */
+export function useFirmwareChoice(series: FirmwareSeriesRecord, items: () => readonly FirmwareItem[]) {
+  const page = usePage()
+  const downloads = useDownloads()
+  const held = shallowRef<ReadonlySet<string>>(new Set())
+  const look = async () => {
+    held.value = await readDownloadedFirmwareIds().catch(() => held.value)
+  }
+  // The page above may have fetched some.
+  onShow(() => void look())
+
+  const ticked = ref(new Set<string>())
+  const missingOf = ({ packages }: FirmwareItem) => packages.filter(({ id }) => !held.value.has(String(id)))
+  const open = computed(() => items().filter((item) => missingOf(item).length))
+  const chosen = computed(() => open.value.filter(({ id }) => ticked.value.has(String(id))))
+  const batch = computed(() => uniqBy(chosen.value.flatMap(missingOf), ({ id }) => String(id)))
+
+  const tickAll = (on: boolean) => (ticked.value = new Set(on ? open.value.map(({ id }) => String(id)) : []))
+  function tick({ id }: FirmwareItem): void {
+    if (downloads.running.value) return
+    if (!ticked.value.delete(String(id))) ticked.value.add(String(id))
+  }
+
+  async function download(packages: readonly FirmwarePackage[] = batch.value): Promise<void> {
+    if (!packages.length) return
+    recordLogApi('FirmwareManagement')
+    void keepModels(series).catch(() => undefined)
+    const failed = await downloads.start(packages, look)
+    if (failed) tickAll(false)
+  }
+
+  const leaving = ref(false)
+  function beforeBack(): boolean {
+    leaving.value = downloads.running.value
+    return !leaving.value
+  }
+  onBackPress(({ from }) => from !== 'app' && !beforeBack())
+  function leave(): void {
+    leaving.value = false
+    downloads.stop()
+    void page.back()
+  }
+
+  return {
+    ...downloads,
+    held,
+    missingOf,
+    isTicked: ({ id }: FirmwareItem) => ticked.value.has(String(id)),
+    tick,
+    tickAll,
+    chosen,
+    chosenPackages: batch,
+    chosenSize: computed(() => sumBy(batch.value, ({ fileBytes }) => Number(fileBytes) || 0)),
+    /** Of what can still be fetched. */
+    ticks: computed(() =>
+      !chosen.value.length ? 'none' : chosen.value.length < open.value.length ? 'some' : 'all',
+    ),
+    canTick: computed(() => open.value.length > 0),
+    download,
+    leaving,
+    beforeBack,
+    leave,
+  }
+}
+export type FirmwareChoice = ReturnType<typeof useFirmwareChoice>

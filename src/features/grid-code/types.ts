@@ -1,0 +1,22 @@
+/** What the pages show of a country's standard; the rest of the record is the source's. */
+export interface Standard {
+  id?: string | number
+  standard: string
+  productName?: string
+  version?: string
+}
+
+export interface StandardsOfCountry<Record extends Standard = Standard> {
+  name: string
+  standards: readonly Record[]
+}
+
+/** The choice page tells the setting page below it. */
+export const STANDARD_CHOSEN = 'update-grid-code'
+
+export type SendOutcome =
+  /** `text` in place of the general one. */
+  | { state: 'written' | 'refused'; text?: string }
+  | { state: 'unconfirmed' }
+  /** Nothing was sent: these parameters don't suit the device. */
+  | { state: 'unfit'; faults: readonly { paramName: string; errorReason: string }[] }

@@ -1,0 +1,70 @@
+import { delay, withTimeout } from 'es-toolkit'
+import { getSendMsgListApi } from '@/api/parameter'
+import { isSuccess } from '@/core/http/envelope'
+
+export interface SentDevice {
+  sn: string
+  productTypeCode: string
+}
+export type BatchOutcome = { state: 'written' | 'unconfirmed' } | { state: 'refused'; reason?: string }
+
+interface Patience {
+  /** How often the cloud is asked at most. */
+  questions?: number
+  /** ms after which nobody knows. */
+  limit?: number
+  /** ms before each question. */
+  interval: number
+  /** The cloud sends it once more by itself: not the end yet. */
+  waitsForRetry?: boolean
+}
+
+const USUAL_LIMIT = 30_000
+/** ms that the last question may still take. */
+const LAST_ANSWER = 3000
+
+const DONE = '2'
+const FAILED = '3'
+const RETRIED = '4'
+
+/**
+ * What became of a batch that the cloud sends to a device. A question that fails says nothing about the device: the next
+ * one may. Without an answer in time nobody knows, and the device may take the values yet.
+ */
+export async function followBatch(
+  batchId: string,
+  { sn, productTypeCode }: SentDevice,
+  { questions = Infinity, limit = USUAL_LIMIT, interval, waitsForRetry }: Patience,
+  signal?: AbortSignal,
+): Promise<BatchOutcome> {
+  const query = {
+    batchId,
+    createdEndTime: 0,
+    createdStartTime: 0,
+    deviceName: '',
+    includeSubOrganization: 0,
+    organizationId: '',
+    organizationIds: [],
+    ownerId: '',
+    pageNo: 1,
+    pageSize: 10,
+    paramKey: '',
+    plantName: '',
+    productTypeCode,
+    sn,
+    status: '',
+    tenantId: '',
+  }
+  const start = Date.now()
+  for (let asked = 0; asked < questions && Date.now() - start < limit; asked++) {
+    await delay(interval, { signal })
+    const left = limit + LAST_ANSWER - (Date.now() - start)
+    const reply = await withTimeout(() => getSendMsgListApi(query), left).catch(() => undefined)
+    const record = isSuccess(reply) ? reply?.result?.records?.[0] : undefined
+    const status = String(record?.status ?? '')
+    if (status === DONE) return { state: 'written' }
+    if (status === FAILED) return { state: 'refused', reason: record?.reasonStatusName }
+    if (status === RETRIED && !waitsForRetry) return { state: 'refused' }
+  }
+  return { state: 'unconfirmed' }
+}

@@ -1,0 +1,46 @@
+export interface ParameterOption {
+  text: string
+  value: number | string
+}
+/** Nothing when they could not be read. */
+type Options = () => Promise<readonly ParameterOption[] | undefined>
+
+export type CheckedValue = { value: number | string; problem?: undefined } | { problem: string }
+
+/** Of a value that is typed. */
+export interface TypedLimits {
+  /** The allowed range in words. */
+  label: string
+  check: (text: string) => CheckedValue
+}
+
+/** How a value is set, and what it is now. */
+export type ParameterField =
+  /** Gives the option's value. */
+  | { kind: 'choice'; options: Options; value?: number | string }
+  /** `value` in binary digits, bit 0 last; the first option is bit 0. Gives the number. */
+  | { kind: 'bits'; options: Options; value?: string }
+  /** Gives the epoch seconds of what the phone's clock shows then. */
+  | { kind: 'time'; value?: string }
+  /** "HH:mm:ss" */
+  | { kind: 'clock'; value?: string }
+  /** Gives what its check makes of the text. */
+  | { kind: 'text' | 'number'; value?: string; unit?: string; limits: () => Promise<TypedLimits> }
+
+/** A parameter as the setting pages show it. */
+export interface ParameterRow {
+  id: string
+  name: string
+  /** With its unit. */
+  value: string
+  field: ParameterField
+  /** Explains the transformer ratio. */
+  hint?: boolean
+  /** A data logger sees to it. */
+  blocked?: boolean
+}
+
+export type WriteOutcome =
+  | { state: 'written' | 'unconfirmed' | 'blocked' }
+  /** Said in place of the general text. */
+  | { state: 'refused'; reason?: string }

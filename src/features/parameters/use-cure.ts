@@ -1,0 +1,70 @@
+import { delay, withTimeout } from 'es-toolkit'
+import { onScopeDispose, ref } from 'vue'
+import { t } from '@/core/locale/i18n'
+import { usePage } from '@/core/navigation/page'
+import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { onBackPress, showToast, withLoading } from '@/runtime'
+import { outcomeText } from './outcome-text'
+import { waitFor } from './wait-for'
+
+/** How a device is told to keep its parameters over a restart. */
+export interface CureSource {
+  sn: string
+  /** Whether it can be told at all. */
+  canCure: () => boolean | Promise<boolean>
+  cure: () => Promise<'written' | 'refused' | 'unconfirmed'>
+}
+
+/** ms that the cloud has while the user wants to leave. */
+const ANSWER_LIMIT = 5000
+
+/** Devices with a page open that asks when it is left: pages above it leave the question to it. */
+const asking = new Set<string>()
+
+/** Asks, when the page is left after values were sent, whether the device is to keep them. */
+export function useCure({ sn, canCure, cure }: CureSource) {
+  const page = usePage()
+  const store = useWifiStore()
+  const asked = ref(false)
+
+  const isOwn = !asking.has(sn)
+  if (isOwn) {
+    asking.add(sn)
+    onScopeDispose(() => {
+      asking.delete(sn)
+      if (store.isSetUpParamsStore === sn) store.isSetUpParamsStore = ''
+    })
+  }
+  const isDue = () => isOwn && store.isSetUpParamsStore === sn
+
+  /** For the title bar: true lets the user go. */
+  async function beforeBack(): Promise<boolean> {
+    if (!isDue()) return true
+    // Without an answer the user must still get away.
+    asked.value = await withLoading(() => withTimeout(async () => canCure(), ANSWER_LIMIT)).catch(() => false)
+    return !asked.value
+  }
+  onBackPress(({ from }) => {
+    if (from === 'app' || !isDue()) return false
+    void beforeBack().then((free) => void (free && page.back()))
+    return true
+  })
+
+  async function answer(keep: boolean): Promise<void> {
+    if (keep) {
+      let state = 'unconfirmed' as Awaited<ReturnType<typeof cure>>
+      const work = cure().then(
+        (end) => (state = end),
+        () => (state = 'refused'),
+      )
+      await waitFor(work, t('solvane.app.index.deviceDetail.setting.sending'))
+      if (state !== 'written') {
+        showToast(outcomeText({ state }))
+        await delay(1000)
+      }
+    }
+    page.whenOnTop(() => void page.back())
+  }
+
+  return { asked, beforeBack, answer }
+}
