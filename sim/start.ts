@@ -14,7 +14,11 @@ async function start(): Promise<void> {
   ])
   const site = await simSite({ connectTime: 700 })
   const { networks, peripherals } = site
-  const phone = await startSimPhone({ system, browser: true, networks, peripherals })
+  const phone = await startSimPhone({
+    ...{ system, browser: true, networks, peripherals },
+    apps: ['weixin', 'alipay', 'alipays'],
+    wallet: { answers: 'paid', time: 800 },
+  })
   await contents.fillPhone(phone, contents.firmwareLibrary())
   if (address.get('holds') === 'records') await contents.fillPhone(phone, contents.savedRecords())
   Object.assign(window, { sim: phone.sim, site, nearEnd: () => import('./devices/near-end') })

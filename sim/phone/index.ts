@@ -28,6 +28,7 @@ import { createStorage, memoryArea } from '@/phone/browser/storage'
 import { createBle } from './ble'
 import { memoryFiles } from './files'
 import { createNetwork } from './network'
+import { createWallet } from './wallet'
 import { openWifiList } from './wifi-settings'
 import type { SimControls, SimWorld } from './world'
 
@@ -65,11 +66,12 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
     peripherals: [],
     granted: [],
     permissions: {},
+    notificationsOn: true,
     locationOn: true,
     locationAuthorization: 4,
     position: { latitude: 31.2304, longitude: 121.4737, accuracy: 10 },
     apps: [],
-    paymentFailure: '',
+    wallet: { answers: 'paid', time: 0 },
     log: [],
     ...options,
   }
@@ -258,16 +260,17 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
       onNotification: notifications.on,
       setAlias: async (alias) => log(`alias ${alias}`),
       deleteAlias: async () => log('no alias'),
+      isAllowed: async () => world.notificationsOn,
+      openSettings: async () => openSettings('notifications'),
       setBadge: async (count) => log(`badge ${count}`),
     },
-    payment: {
-      available: true,
-      async pay({ provider }) {
-        log(`pay ${provider}`)
-        const { paymentFailure: failure } = world
-        if (failure) throw new PhoneError(failure === 'cancelled' ? 'cancelled' : 'failed', failure)
-      },
-    },
+    payment: createWallet(world, {
+      log,
+      hide: sim.hide,
+      show: sim.show,
+      tellCloud: async (orderInfo) =>
+        browser && fetch('/sim/wallet', { method: 'POST', body: JSON.stringify({ orderInfo }) }),
+    }),
     signIn: {
       available: true,
       has: (provider) => (provider === 'apple' ? system === 'ios' : world.apps.includes('weixin')),

@@ -6,6 +6,7 @@ import type {
   PushNotification,
   SystemInfo,
 } from '@/phone'
+import type { SimWallet } from './wallet'
 
 /** What a simulated Bluetooth LE device is to the phone. */
 export interface SimPeripheral {
@@ -93,6 +94,8 @@ export interface SimWorld {
   granted: string[]
   /** The user's answer when he is asked for others; what isn't named is granted. */
   permissions: Record<string, PermissionAnswer>
+  /** The user lets the app notify him. */
+  notificationsOn: boolean
   locationOn: boolean
   /** iOS: 0 not asked, 2 denied, 3 always, 4 while in use. */
   locationAuthorization: number
@@ -101,8 +104,8 @@ export interface SimWorld {
   place?: Place
   /** Schemes of other apps on the phone, such as "weixin". */
   apps: string[]
-  /** Text of a provider's refusal; "" pays, "cancelled" is the user's own. */
-  paymentFailure: string
+  /** WeChat Pay and Alipay. */
+  wallet: SimWallet
   /** What left the app, in order: "settings …", "call …", "open …", "pay …". */
   readonly log: string[]
 }

@@ -13,6 +13,10 @@ export interface Push extends Capability {
   onNotification(listener: (notification: PushNotification) => void): Stop
   setAlias(alias: string, sequence: number): Promise<void>
   deleteAlias(sequence: number): Promise<void>
+  /** Whether the user lets this app notify him. */
+  isAllowed(): Promise<boolean>
+  /** Opens the phone's page where he can; rejects when it stays closed. */
+  openSettings(): Promise<void>
   /** Number on the app's icon; 0 takes it off. Works where push does not, as far as the system lets it. */
   setBadge(count: number): Promise<void>
 }

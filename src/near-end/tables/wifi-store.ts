@@ -28,6 +28,8 @@ export interface LocalUpgradeProgress {
   progress: number
   upgradeStatusText: string
   upgradeFileName: string
+  /** Nothing more has to come from the phone. */
+  isSent: boolean
   /** The device holds the whole file. */
   fileDown: boolean
   isUpgrading: boolean
@@ -51,6 +53,7 @@ const noUpgrade = (): LocalUpgradeProgress => ({
   progress: 0,
   upgradeStatusText: '',
   upgradeFileName: '',
+  isSent: false,
   fileDown: false,
   isUpgrading: false,
   timeoutTime: 0,

@@ -52,6 +52,8 @@ export const push: Push = {
   onNotification: () => () => undefined,
   setAlias: noPush.refuse,
   deleteAlias: noPush.refuse,
+  isAllowed: noPush.refuse,
+  openSettings: noPush.refuse,
   async setBadge(count) {
     if (!('setAppBadge' in navigator)) return noPush.refuse()
     await (count ? navigator.setAppBadge(count) : navigator.clearAppBadge())

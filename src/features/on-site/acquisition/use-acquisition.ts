@@ -1,0 +1,120 @@
+import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { FetchStatus } from '@/core/enums'
+import type { DataSource, RecordScope } from '@/near-end/acquisition/run'
+import { numberToVersion } from '@/near-end/codec'
+import { useCurrentDeviceStore, type CurrentDevice } from '@/near-end/devices'
+import { LinkCancelled } from '@/near-end/errors'
+import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
+import { RecordBusinessType } from '@/near-end/records/types'
+import { useTcpSocket } from '@/near-end/sci/tcp-link'
+import { eventNames } from '@/near-end/tables/event-names'
+import { phone } from '@/phone'
+import { needTables } from '../prepare'
+import { dataKinds, type DataKind } from './cards'
+
+/** What the user wants of a kind of data, and how far it is. */
+export interface DataChoice {
+  kind: DataKind
+  isTicked: boolean
+  scope: RecordScope
+  sources: DataSource['key'][]
+  status: FetchStatus
+  /** Per cent. */
+  progress: number
+}
+
+/** Takes what the latest acquisition has left of a kind out of what the details list. The saved records stay. */
+function forget(type: RecordBusinessType): void {
+  const store = useLocalDebugStore()
+  if (type === RecordBusinessType.EVENT) return store.updateLocalEventRecordList([])
+  for (const { id, businessType } of store.getAllRecords) {
+    if (businessType === type) store.removeFaultRecord(id)
+  }
+}
+
+/** Fetches the records that a device keeps, over a link of its own. */
+export function useAcquisition(device: CurrentDevice) {
+  const protocol = ref(device.productProtocol)
+  const own = computed<CurrentDevice>(() => ({ ...device, productProtocol: protocol.value }))
+  const sources = ref<readonly DataSource[]>([])
+  const choices = reactive(
+    dataKinds.map<DataChoice>((kind) => ({
+      kind,
+      isTicked: true,
+      scope: kind.scopes[0]!.scope,
+      sources: [],
+      status: FetchStatus.NOT_GETTING,
+      progress: 0,
+    })),
+  )
+  const isRunning = ref(false)
+
+  /** The device's version says which parts it has. */
+  async function nameSources(): Promise<void> {
+    await needTables()
+    const found = eventNames(own.value).sources
+    if (found.length === sources.value.length) return
+    sources.value = found
+    for (const choice of choices) choice.sources = found.map(({ key }) => key)
+  }
+
+  const link = useTcpSocket(
+    phone.tcp,
+    (version) => {
+      protocol.value = numberToVersion(version)
+      useCurrentDeviceStore().updateCurrentDeviceStore(own.value)
+      void nameSources()
+    },
+    device,
+  )
+  const leaving = new AbortController()
+  onScopeDispose(() => {
+    leaving.abort()
+    link.closeTcpSocket()
+  })
+
+  /** True when the device answers; what is wrong has been told otherwise. */
+  async function connect(): Promise<boolean> {
+    if (!link.isConnected.value) await link.connectWithRetry()
+    return link.waitForHandshake()
+  }
+
+  async function fetch(choice: DataChoice): Promise<void> {
+    forget(choice.kind.type)
+    Object.assign(choice, { status: FetchStatus.GETTING_IN, progress: 0 })
+    try {
+      choice.status = await choice.kind.fetch(
+        {
+          link,
+          device: own.value,
+          sources: choice.sources.map((key) => sources.value.find((source) => source.key === key)!),
+          onProgress: (percent) => void (choice.progress = percent),
+          signal: leaving.signal,
+        },
+        choice.scope,
+      )
+    } catch (error) {
+      if (error instanceof LinkCancelled) throw error
+      choice.status = FetchStatus.FAIL
+    }
+    choice.isTicked = false
+  }
+
+  /** One after another. Without the link the others wait for the user. */
+  async function run(wanted: readonly DataChoice[]): Promise<void> {
+    isRunning.value = true
+    try {
+      for (const choice of wanted) {
+        if (link.isConnected.value) await fetch(choice)
+      }
+    } catch (error) {
+      if (!(error instanceof LinkCancelled)) throw error
+    } finally {
+      isRunning.value = false
+    }
+  }
+
+  for (const { type } of dataKinds) forget(type)
+  void nameSources()
+  return { sources, choices, isRunning, connect, run }
+}

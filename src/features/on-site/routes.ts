@@ -1,0 +1,123 @@
+import { LocalDebugMode } from '@/core/enums'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { router } from '@/core/navigation/router'
+import type { RouteName } from '@/core/routes'
+import { kindOf } from '@/near-end/devices/kinds'
+import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
+import type { SiteDevice } from './use-devices'
+
+type Names = readonly [china: RouteName | undefined, international: RouteName, bluetooth?: RouteName]
+
+/** The names that one page has: by site over an access point, and over Bluetooth if it is there at all. */
+const names = {
+  devices: ['LocalDebugDeviceList', 'Intl_LocalDebugDeviceList', 'Intl_BluetoothLocalDebugDeviceList'],
+  /** The ways to a device's views; the China site opens them at once. */
+  card: [undefined, 'Intl_LocalDebug_DeviceDetails', 'Intl_BluetoothLocalDebug_DeviceDetails'],
+  inverter: [
+    'InverterDetailLocalDebug',
+    'Intl_InverterDetailLocalDebugDetails',
+    'Intl_Ble_LocalDebug_InverterDetails',
+  ],
+  converter: ['EmsPcsDetailLocalDebug', 'Intl_EmsDetailLocalDebugDetails', 'Intl_Ble_LocalDebug_PcsDetails'],
+  module: [
+    'CommunicationModuleDetailLocalDebug',
+    'Intl_CommunicationModuleDetailLocalDebugDetails',
+    'Intl_Ble_LocalDebug_CommunicationDetails',
+  ],
+  logger: [
+    'DataloggerDetailLocalDebug',
+    'Intl_DataloggerDetailLocalDebugDetails',
+    'Intl_Ble_LocalDebug_DataloggerDetails',
+  ],
+  parameters: ['ParamSettingLocalDebug', 'Intl_ParamSettingLocalDebug', 'Intl_Ble_LocalDebug_ParamSetting'],
+  parameterList: [
+    'ParamSettingDetailsLocalDebug',
+    'Intl_ParamSettingDetailsLocalDebug',
+    'Intl_Ble_LocalDebug_ParamSettingDetails',
+  ],
+  gridCode: ['LocalDebug_GridCode', 'Intl_LocalDebug_GridCode', 'Intl_Ble_LocalDebug_GridCode'],
+  gridCodeChoice: [
+    'LocalDebug_GridCode_Select',
+    'Intl_LocalDebug_GridCode_Select',
+    'Intl_Ble_LocalDebug_GridCode_Select',
+  ],
+  upgradeDevices: ['LocalDebug_FirmwareUpgradeDeviceList', 'Intl_LocalDebug_FirmwareUpgradeDeviceList'],
+  upgrade: ['LocalDebug_FirmwareUpgrade', 'Intl_LocalDebug_FirmwareUpgrade'],
+  packages: ['LocalDebug_SelectFirmwarePackage', 'Intl_LocalDebug_SelectFirmwarePackage'],
+  address: ['LocalDebug_Device_Address', 'LocalDebug_Device_Address', 'LocalDebug_Device_Address'],
+  sn: ['LocalDebug_Sn_Setting', 'LocalDebug_Sn_Setting'],
+  acquisition: ['LocalDebugIntelligentDiagnosis', 'LocalDebugIntelligentDiagnosis'],
+} satisfies Record<string, Names>
+
+export type SitePage = keyof typeof names
+
+/** All that the site has, over either link. */
+export const siteRoutes = (): RouteName[] =>
+  Object.values<Names>(names)
+    .flatMap(([china, international, bluetooth]) => [
+      isInternationalSite() ? international : china,
+      bluetooth,
+    ])
+    .filter((name) => name !== undefined)
+
+export const isOverBluetooth = (): boolean =>
+  useLocalDebugStore().localDebugMode === LocalDebugMode.CHINA_OR_INTERNATIONAL_BLUETOOTH
+
+/** Undefined where the link has no such page. */
+export function siteRoute(page: SitePage): RouteName | undefined {
+  const [china, international, bluetooth]: Names = names[page]
+  if (isOverBluetooth()) return bluetooth
+  return isInternationalSite() ? international : china
+}
+
+/** The page with a device's values; none for a type that isn't served on site. */
+function detailRoute(type: number | string): RouteName | undefined {
+  const kind = kindOf(type)
+  switch (kind) {
+    case 'inverter':
+    case 'hybrid':
+      return siteRoute('inverter')
+    case 'converter':
+    case 'module':
+    case 'logger':
+      return siteRoute(kind)
+    default:
+      return undefined
+  }
+}
+
+/** The views of a device's own page, by the numbers that they are opened with. */
+export const viewNumbers = { survey: 0, information: 1, arguments: 2 } as const
+export type ViewName = keyof typeof viewNumbers
+
+const detailOf = ({ sn, productTypeCode, productProtocol, hasDtuDevice }: SiteDevice, view?: ViewName) => ({
+  sn,
+  productTypeCode,
+  deviceProtocolVer: productProtocol,
+  hasDtuDevice,
+  current: view && viewNumbers[view],
+})
+
+/** What a function's page is opened with. */
+export const handOver = ({ sn, productTypeCode, productProtocol, hasDtuDevice }: SiteDevice) => ({
+  sn,
+  productTypeCode,
+  productProtocol,
+  hasDtuDevice,
+})
+
+const open = async (route: RouteName | undefined, params: object = {}) => {
+  if (route) await router.open(route, { ...params })
+}
+
+/** Does nothing where the link has no such page. */
+export const openPage = (page: SitePage, params?: object): Promise<void> => open(siteRoute(page), params)
+
+export const openDetail = (device: SiteDevice, view: ViewName): Promise<void> =>
+  open(detailRoute(device.productTypeCode), detailOf(device, view))
+
+/** What a tap on a device in a list opens. */
+export function openCard(device: SiteDevice): Promise<void> {
+  const card = siteRoute('card')
+  return card ? open(card, { ...detailOf(device), known: device.known }) : openDetail(device, 'survey')
+}

@@ -1,0 +1,13 @@
+import { usePage } from '@/core/navigation/page'
+import type { SiteDevice } from '../use-devices'
+
+/** The device that a page which sets something was opened for. */
+export function useDeviceToSet(): SiteDevice {
+  const { sn, productTypeCode, productProtocol, hasDtuDevice } = usePage<'ParamSettingLocalDebug'>().params
+  return {
+    sn: String(sn ?? ''),
+    productTypeCode: String(productTypeCode ?? ''),
+    productProtocol: String(productProtocol ?? ''),
+    hasDtuDevice: hasDtuDevice === 'true' ? 'true' : '',
+  }
+}

@@ -1,0 +1,65 @@
+import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
+import type { GridCodeStandard } from '@/core/grid-code/types'
+import { t } from '@/core/locale/i18n'
+import type { SendOutcome, Standard, StandardsOfCountry } from '@/features/grid-code/types'
+import type { CurrentDevice } from '@/near-end/devices'
+import { presentStandard, valuesOfStandard } from '@/near-end/parameters/grid-code'
+import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
+import { tablesOf } from '@/near-end/tables/wifi-store'
+import { needTables } from '../prepare'
+
+export type SiteStandard = GridCodeStandard & Standard
+
+/** Those on the phone. Only after a reload of the page they aren't there yet. */
+async function knownStandards(): Promise<readonly GridCodeStandard[]> {
+  const store = useGirdCodeStore()
+  if (!store.gridCodeCache.length) await store.setGridCodeCache()
+  return store.gridCodeCache
+}
+
+/** What the device runs; nothing when the phone doesn't know it. */
+export async function readSiteStandard(
+  device: CurrentDevice,
+  signal?: AbortSignal,
+): Promise<SiteStandard | undefined> {
+  await needTables()
+  const known = await knownStandards()
+  const tables = tablesOf(device)
+  const addresses = tables.places?.gridCode ?? []
+  if (!addresses.length) return undefined
+  const { sn, productTypeCode, productProtocol } = device
+  const values = await useLocalDebugParams().getRealTimeValueByModbus(
+    sn,
+    productTypeCode,
+    productProtocol,
+    addresses,
+    { signal },
+  )
+  return presentStandard(device, tables, values, known) as SiteStandard | undefined
+}
+
+/** Countries without a fitting standard are listed, too. */
+export async function fittingSiteStandards(
+  device: Omit<CurrentDevice, 'sn'>,
+): Promise<StandardsOfCountry<SiteStandard>[]> {
+  await knownStandards()
+  return Object.entries(useGirdCodeStore().gridCodeGroup).map(([name, standards]) => ({
+    name,
+    standards: standards.filter(
+      ({ productModelCode, productTypeCode }) =>
+        productModelCode === device.productProtocol &&
+        String(productTypeCode) === String(device.productTypeCode),
+    ) as SiteStandard[],
+  }))
+}
+
+/** All of a standard's values, from the first on, whatever was sent before. */
+export async function sendSiteStandard(
+  device: CurrentDevice,
+  standard: SiteStandard,
+  signal: AbortSignal,
+): Promise<SendOutcome> {
+  const values = valuesOfStandard(tablesOf(device), standard)
+  const state = await useLocalDebugParams().writeMany(device, values, signal)
+  return state ? { state } : { state: 'refused', text: t('solvane.app.localDebug.gridCodeSetting.paramNull') }
+}

@@ -1,0 +1,112 @@
+import { onScopeDispose, ref, shallowRef } from 'vue'
+import type { CommStatus, DeviceStatus } from '@/core/enums'
+import { DeviceType } from '@/core/enums'
+import type { CurrentDevice } from '@/near-end/devices'
+import { LinkCancelled, UnknownDevice, type LinkError } from '@/near-end/errors'
+import { failureText } from '@/near-end/parameters/failure-text'
+import { deviceFigures, deviceState, type DeviceFigures } from '@/near-end/parameters/places'
+import { readDevices } from '@/near-end/parameters/read-devices'
+import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
+import { showToast } from '@/runtime'
+import { needTables } from './prepare'
+
+/** What a device told of itself, and when. */
+export interface Known {
+  figures: DeviceFigures
+  state?: DeviceStatus | CommStatus
+  /** ms since the epoch. */
+  at: number
+}
+
+/** A device behind the module. */
+export interface SiteDevice extends CurrentDevice {
+  /** A data logger limits what this inverter feeds in. */
+  hasDtuDevice: 'true' | ''
+  /** Of its last answer. */
+  known?: Known
+  /** Why the latest question got none; "" when there is nothing to say. */
+  problem?: string
+}
+
+const places = ['deviceList', 'deviceStatus'] as const
+
+/** Reads what the cards show; gives each device as it comes. */
+async function* askDevices<Device extends CurrentDevice>(devices: readonly Device[], signal?: AbortSignal) {
+  for await (const { device, tables, values, failure } of readDevices(devices, places, signal)) {
+    const known: Known | undefined = failure
+      ? undefined
+      : { figures: deviceFigures(tables, values), state: deviceState(tables, values), at: Date.now() }
+    yield { device, known, problem: failure && problemOf(failure) }
+  }
+}
+
+/** Without a table for it nothing can be asked: the card says so by its dashes. */
+const problemOf = (failure: LinkError): string =>
+  failure instanceof UnknownDevice ? '' : failureText(failure)
+
+/** One device again. What it told before stands when it doesn't answer. */
+export async function askAgain(device: SiteDevice, signal?: AbortSignal): Promise<SiteDevice> {
+  for await (const { known = device.known, problem } of askDevices([device], signal)) {
+    return { ...device, known, problem }
+  }
+  return device
+}
+
+const withLogger = (devices: readonly CurrentDevice[]): SiteDevice[] => {
+  const hasLogger = devices.some(({ productTypeCode }) => String(productTypeCode) === DeviceType.DTU)
+  return devices.map((device) => ({
+    ...device,
+    hasDtuDevice: hasLogger && String(device.productTypeCode) === DeviceType.INVERTER ? 'true' : '',
+  }))
+}
+
+/** The devices behind the module, at once by their serial numbers, then each with its figures. */
+export function useDevices() {
+  const devices = shallowRef<SiteDevice[]>([])
+  /** Of the list; its figures may still be on their way. */
+  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  const isReading = ref(false)
+  const problem = ref('')
+  /** By its latest answer the module can't tell its devices; it may be another one than before. */
+  const isOldModule = ref(false)
+
+  let run: AbortController | undefined
+  /** The link is free for others. What is still missing comes with the next `load`. */
+  const stop = () => run?.abort()
+  onScopeDispose(stop)
+
+  function put(fresh: SiteDevice): void {
+    devices.value = devices.value.map((device) => (device.sn === fresh.sn ? fresh : device))
+  }
+
+  /** The devices of `first` are asked before the others. */
+  async function load(first: (device: SiteDevice) => boolean = () => true): Promise<void> {
+    stop()
+    const { signal } = (run = new AbortController())
+    isReading.value = true
+    if (!devices.value.length) state.value = 'loading'
+    try {
+      await needTables()
+      const found = await useLocalDebugParams().getTopology({ signal })
+      if (signal.aborted) return
+      isOldModule.value = !found
+      const before = new Map(devices.value.map((device) => [device.sn, device.known]))
+      devices.value = withLogger(found ?? []).map((device) => ({ ...device, known: before.get(device.sn) }))
+      state.value = 'loaded'
+      const order = [...devices.value.filter(first), ...devices.value.filter((device) => !first(device))]
+      for await (const { device, known = device.known, problem: why } of askDevices(order, signal)) {
+        if (signal.aborted) return
+        put({ ...device, known, problem: why })
+      }
+      isReading.value = false
+    } catch (error) {
+      if (signal.aborted || error instanceof LinkCancelled) return
+      problem.value = failureText(error)
+      state.value = 'failed'
+      isReading.value = false
+      if (devices.value.length) showToast(problem.value)
+    }
+  }
+
+  return { devices, state, isReading, problem, isOldModule, load, stop }
+}

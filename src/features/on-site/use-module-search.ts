@@ -1,0 +1,159 @@
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { delay, orderBy, uniqBy } from 'es-toolkit'
+import { t } from '@/core/locale/i18n'
+import { usePage } from '@/core/navigation/page'
+import * as bluetooth from '@/core/phone-bridge/bluetooth'
+import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
+import { checkSystemLocationEnabled } from '@/core/phone-bridge/location'
+import { ensureHarmonyPermission } from '@/core/phone-bridge/permissions'
+import { openBluetoothSettings, openLocationSettings } from '@/core/phone-bridge/settings'
+import { isAndroid, isHarmonyOS } from '@/core/validate/platform'
+import { scanCode } from '@/features/scan/scan-code'
+import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
+import { LinkCancelled } from '@/near-end/errors'
+import type { BleDevice, Stop } from '@/phone'
+import { onLoad, onShow, onUnload, showModal, showToast } from '@/runtime'
+
+const MAKER = 'QX_'
+/** Phones need a moment after the adapter was opened, and more of it after a permission was given. */
+const ADAPTER_TIME = 300
+const PERMISSION_TIME = 2000
+
+const serve = (key: string) => t(`solvane.app.serve.bluetoothDistributionNetwork.${key}`)
+
+/** Each module once, the strongest first. Who is listed already keeps his strength and thereby his place. */
+export const listModules = (known: readonly BleDevice[], found: readonly BleDevice[]): BleDevice[] =>
+  orderBy(
+    uniqBy(
+      [...known, ...found].filter(({ name }) => name?.includes(MAKER)),
+      ({ name }) => name,
+    ),
+    ['RSSI'],
+    ['desc'],
+  )
+
+/** The module that bears the scanned code: its very name before one that only holds it. */
+export function moduleOfCode(modules: readonly BleDevice[], code: string): BleDevice | undefined {
+  const wanted = code.trim()
+  if (!wanted) return undefined
+  return (
+    modules.find(({ name }) => name === wanted || name === MAKER + wanted) ??
+    modules.find(({ name }) => name.includes(wanted))
+  )
+}
+
+/** Finds the modules nearby over Bluetooth, while its page is there, and connects to the one that was tapped last. */
+export function useModuleSearch() {
+  const page = usePage()
+  const store = useBluetoothStore()
+  const modules = shallowRef<BleDevice[]>([])
+  /** Bluetooth can be used, and the search has begun. */
+  const isOn = ref(false)
+  const connecting = ref('')
+  const connected = computed(() => (store.isConnected ? store.deviceId : ''))
+
+  let stopListening: Stop | undefined
+  function endSearch(): void {
+    stopListening?.()
+    stopListening = undefined
+    isOn.value = false
+  }
+
+  async function search(): Promise<void> {
+    endSearch()
+    modules.value = []
+    try {
+      // HarmonyOS tells when it has switched Bluetooth on.
+      if (!(await bluetooth.openBleAdapter())) return
+      isOn.value = true
+      stopListening = bluetooth.onBleDeviceFound(({ devices }) => {
+        modules.value = listModules(modules.value, devices)
+      })
+      await delay(ADAPTER_TIME)
+      if (isOn.value) await bluetooth.startBleDiscovery()
+    } catch {
+      endSearch()
+    }
+  }
+
+  /** Older Android phones know no such permission and refuse it: there only the search itself can tell. */
+  const isAllowed = async () => (await bluetooth.checkBluetoothReady()) || isAndroid()
+
+  let checking = false
+  /** Android asks the first time only: its question hides the page and shows it again. */
+  let asked = false
+  async function resume(): Promise<void> {
+    if (checking) return
+    checking = true
+    try {
+      if (!(await checkSystemLocationEnabled())) return endSearch()
+      const mustAsk = !asked || !isAndroid()
+      asked = true
+      if (mustAsk && !(await isAllowed())) return endSearch()
+      // The page was only covered for a while, and what was found still stands.
+      if (isOn.value) return
+      if (store.isLackOfPermissions) await delay(PERMISSION_TIME)
+      store.updateIsLackOfPermissions(false)
+      await search()
+    } finally {
+      checking = false
+    }
+  }
+
+  /** What stands in the way is asked for, or its place in the settings opened. */
+  async function turnOn(): Promise<void> {
+    const title = t('solvane.app.common.layout.tips')
+    store.updateIsLackOfPermissions(true)
+    if (!(await checkSystemLocationEnabled())) {
+      const content = t('solvane.app.common.layout.openLocation')
+      if (await showModal({ title, content })) openLocationSettings()
+      return
+    }
+    if (isHarmonyOS()) {
+      await ensureHarmonyPermission('ohos.permission.ACCESS_BLUETOOTH')
+      return search()
+    }
+    if (await isAllowed()) await search()
+    if (isOn.value) return
+    if (await showModal({ title, content: serve('bluetoothPermissionOpen') })) openBluetoothSettings()
+  }
+
+  let attempt: object | undefined
+  async function connect({ deviceId }: BleDevice): Promise<void> {
+    if (deviceId === connecting.value || deviceId === connected.value) return
+    const mine = (attempt = {})
+    connecting.value = deviceId
+    try {
+      await BluetoothTransport.connect(deviceId)
+      await bluetooth.stopBleDiscovery().catch(() => undefined)
+    } catch (error) {
+      if (error instanceof LinkCancelled) return
+      showToast(t('solvane.app.localDebug.dataAcquisition.connectFail'))
+    } finally {
+      if (attempt === mine) connecting.value = ''
+    }
+  }
+
+  function scan(): void {
+    scanCode(({ result }) => {
+      const found = moduleOfCode(modules.value, result)
+      // The scanning page is still on its way out.
+      if (found) void connect(found)
+      else page.whenOnTop(() => showToast(serve('scanNoFoundDevice')))
+    })
+  }
+
+  onLoad(() => {
+    bluetooth.enableAndroidBluetooth()
+    if (isHarmonyOS()) bluetooth.onHarmonyBleStateChange((on) => (on ? void search() : endSearch()))
+  })
+  onShow(() => void resume())
+  onScopeDispose(bluetooth.onBleAdapterClosed(endSearch))
+  onUnload(() => {
+    bluetooth.offHarmonyBleStateChange()
+    void bluetooth.stopBleDiscovery().catch(() => undefined)
+    void BluetoothTransport.closeConnection()
+  })
+
+  return { modules, isOn, connecting, connected, turnOn, connect, scan }
+}
