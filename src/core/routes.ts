@@ -86,10 +86,10 @@ const table = {
   ConnectingDevice: china('pages/service/wifi-config/bluetooth-distribution-network/connectingDevice', '', {
     ignoreAuth: true,
   }),
-  ConnectWiFiFail: china('pages/service/wifi-config/connectWiFiFail', 'failReason checkWayObj!', {
+  ConnectWiFiFail: china('pages/service/wifi-config/connectWiFiFail', 'reasonBit', { ignoreAuth: true }),
+  ConnectWiFiNetwork: china('pages/service/wifi-config/connectWiFiNetwork', 'moduleWiFiSSID', {
     ignoreAuth: true,
   }),
-  ConnectWiFiNetwork: china('pages/service/wifi-config/connectWiFiNetwork', '', { ignoreAuth: true }),
   ConnectWiFiSuccess: china('pages/service/wifi-config/connectWiFiSuccess', '', { ignoreAuth: true }),
   CreateStation: china('pages/station/create-station/index'),
   CreateStationSuccess: china('pages/station/create-station-success/index', 'plantId'),
@@ -256,7 +256,7 @@ const table = {
   Intl_ComponentInfo: intl('pages/international/station/device-detail/component-configure/info', 'data!'),
   Intl_ConnectWiFiFail: intl(
     'pages/international/service/wifi-config/wifi-distribution-network/connectWiFiFail',
-    'failReason checkWayObj!',
+    'reasonBit',
     { ignoreAuth: true },
   ),
   Intl_ConnectWiFiNetwork: intl(
@@ -303,7 +303,7 @@ const table = {
   Intl_GridCodeSet: intl('pages/international/station/device-detail/gridCodeSetting', 'data!'),
   Intl_GridCodeSetting: intl(
     'pages/international/service/quick-install/gridCodeSetting',
-    'sn productTypeCode productProtocol standard hasDtu',
+    'sn productTypeCode productProtocol hasDtu',
     { ignoreAuth: true },
   ),
   Intl_HistoricalAlarm: intl('pages/international/service/alarm/historicalAlarm', 'sn'),
@@ -429,7 +429,7 @@ const table = {
   ),
   IntlConnectingDevice: intl(
     'pages/international/service/wifi-config/bluetooth-distribution-network/connectingDevice',
-    'isFromQuickInstall code',
+    'isFromQuickInstall',
     { ignoreAuth: true },
   ),
   IntlCreateStation: intl('pages/international/station/create-station/index', 'result'),
@@ -448,7 +448,7 @@ const table = {
   IntlDeviceGridCode: intl('pages/international/service/grid-code/deviceGridCode', 'deviceType'),
   IntlDistributionNetworkFail: intl(
     'pages/international/service/wifi-config/bluetooth-distribution-network/distributionNetworkFail',
-    'reasonBit isFromQuickInstall',
+    'reasonBit',
     { ignoreAuth: true },
   ),
   IntlDistributionNetworkSuccess: intl(
@@ -471,7 +471,7 @@ const table = {
   ),
   IntlNetworkConfig: intl(
     'pages/international/service/wifi-config/bluetooth-distribution-network/networkConfig',
-    'ssid password!',
+    '',
     { ignoreAuth: true },
   ),
   IntlSearchHistory: intl('pages/international/station/search-history/index', 'deviceType searchType'),
@@ -577,11 +577,9 @@ const table = {
   MyIncomeEp: china('pages/my/general/incomeEp'),
   MyOrder: china('pages/service/my-order/myOrder'),
   MyWorkOrder: china('pages/service/work-order/myWorkOrder'),
-  NetworkConfig: china(
-    'pages/service/wifi-config/bluetooth-distribution-network/networkConfig',
-    'ssid password!',
-    { ignoreAuth: true },
-  ),
+  NetworkConfig: china('pages/service/wifi-config/bluetooth-distribution-network/networkConfig', '', {
+    ignoreAuth: true,
+  }),
   News: china('pages/my/news/news'),
   NewsDetails: china('pages/my/news/details', 'detail!'),
   NewsList: china('pages/my/news/list', 'title key'),

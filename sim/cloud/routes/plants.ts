@@ -17,6 +17,8 @@ import { recordId, stationIDs } from '@/demo/world'
 import { open, Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
 import { newId, type User } from '../world'
+import { roleName } from './users'
+import { regionCodes } from './regions'
 
 const PLANTS = '/device/plantPowerPlantModel'
 const ONLINE = 100
@@ -110,7 +112,7 @@ const isGuest = ({ world, user }: AnyCall, id: string) =>
   world.guests.some(({ plantId, userId }) => plantId === id && userId === user.id)
 
 /** All that the user may see: his own plants, and those that he is a guest of. */
-async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
+export async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
   const found = (await plantsOfAll(call)).map((plant) => ({ ...plant, visitor: isGuest(call, plant.id) }))
   if (!call.user.isNewcomer) return found
   const isOwn = (id: string) =>
@@ -212,7 +214,7 @@ async function statusCounts(call: AnyCall, query: Partial<PlantListQuery> = {}) 
   }
 }
 
-async function labelOf(call: AnyCall, dictKey: string, value: unknown): Promise<string> {
+export async function labelOf(call: AnyCall, dictKey: string, value: unknown): Promise<string> {
   const entries = await call.demo<PagedResult<DictEntry>>('/sys/sysDictModel/getDictDetailByLabelName', {
     dictKey,
   })
@@ -350,6 +352,7 @@ function newPlant({ world, user, body }: Call<PlantForm>): PlantRecord {
     remark: '',
     priceSetBO: null,
     ...formFields(body, id),
+    ...regionCodes(body),
     id,
     status: UNBOUND,
   }
@@ -368,9 +371,13 @@ async function isTaken(call: AnyCall, sn: string): Promise<boolean> {
   return device !== undefined && devices.apply([device]).length > 0
 }
 
-async function bind(call: AnyCall, sn: string, plantId: string) {
+async function refuseDevice(call: AnyCall, sn: string): Promise<void> {
   if (!/^[\w:-]{6,}$/.test(sn ?? '')) throw new Refusal('序列号无效', 'This is no serial number')
   if (await isTaken(call, sn)) throw new Refusal('设备已绑定', 'This device is bound already')
+}
+
+async function bind(call: AnyCall, sn: string, plantId: string) {
+  await refuseDevice(call, sn)
   const plant = (await allPlants(call)).find(({ id }) => id === plantId)
   if (!plant) throw new Refusal('电站不存在', 'There is no such plant')
   const productTypeCode = types.find(([start]) => sn.startsWith(start))?.[1] ?? '202'
@@ -451,6 +458,8 @@ export const routes: Routes = {
 
   [`${PLANTS}/creationPowerPlant`]: async (call: Call<PlantForm>) => {
     if (!call.body.name) throw new Refusal('请输入电站名称', 'The plant needs a name')
+    // A refused plant must not stand in the list.
+    for (const sn of call.body.snList ?? []) await refuseDevice(call as AnyCall, sn)
     const plant = newPlant(call)
     call.world.plants.add(plant)
     for (const sn of call.body.snList ?? []) await bind(call as AnyCall, sn, plant.id)
@@ -486,7 +495,6 @@ export const routes: Routes = {
   },
 
   '/monitor/plant/getPlantDataById': emptyWhenNew(0),
-  '/monitor/statistics/getEquStatusByPlantId': emptyWhenNew(0),
   '/monitor/plant/getEnergyFlowChart': emptyWhenNew(0),
   '/monitor/plant/getChartDataByPowerPlantId': emptyWhenNew(null),
   '/monitor/plant/getPlantTrendCurve': emptyWhenNew(null),
@@ -496,10 +504,14 @@ export const routes: Routes = {
     bind(call as AnyCall, call.body.deviceSn, call.body.plantId),
   [`${PLANTS}/devBingSnCheck`]: (call: Call<{ snList: string[] }>) =>
     Promise.all(
-      call.body.snList.map(async (sn) =>
-        sn && !(await isTaken(call as AnyCall, sn))
-          ? { sn, resCode: 200, errorMsg: '' }
-          : { sn, resCode: 500, errorMsg: 'This device is bound already' },
+      call.body.snList.map((sn) =>
+        refuseDevice(call as AnyCall, sn).then(
+          () => ({ sn, resCode: 200, errorMsg: '' }),
+          ({ chinese, english }: Refusal) => ({
+            ...{ sn, resCode: 500 },
+            errorMsg: chineseOrEnglish(call.lang) === 'zh_CN' ? chinese : english,
+          }),
+        ),
       ),
     ),
 
@@ -551,6 +563,7 @@ export const routes: Routes = {
   },
   '/sys/sysAuthGuestPermissionModel/query': ({
     world,
+    lang,
     body,
   }: Call<{ powerPlantId: string; pageNo: number; pageSize: number }>) =>
     paged(
@@ -559,7 +572,13 @@ export const routes: Routes = {
         .flatMap(({ id, userId }) =>
           world.users
             .filter((user) => user.id === userId)
-            .map(({ imgUrl, userName, roleKey, roleName }) => ({ id, imgUrl, userName, roleKey, roleName })),
+            .map(({ imgUrl, userName, roleKey }) => ({
+              id,
+              imgUrl,
+              userName,
+              roleKey,
+              roleName: roleName(roleKey, lang),
+            })),
         ),
       body,
     ),

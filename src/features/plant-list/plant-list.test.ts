@@ -1,6 +1,9 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { getAppPlantMatrixApi, getPlantStatusApi } from '@/api/plant'
+import { ServerSite } from '@/core/enums'
+import { useLocaleStore } from '@/core/locale/locale-store'
+import { useStationStore } from '@/core/plants/station-store'
 import type { PlantListItem, PlantListQuery } from '@/core/records/plant'
 import { boundsOfSlider, capacityLabel, capacityPresets } from './capacity'
 import { signalImage } from './signal-image'
@@ -71,6 +74,28 @@ describe('the list of plants', () => {
     cloud.splice(12, 1)
     await list.refresh()
     expect(names()).toEqual(Array.from({ length: 10 }, () => 'new'))
+  })
+
+  it('keeps order and region on the China site, where they stand outside the sheet', async () => {
+    const store = useStationStore()
+    store.sortItem = { sort: 3, order: 2 }
+    store.regionItem = { countryCode: '156', provinceCode: '156320000' }
+    const kept = { sort: 3, order: 2, countryCode: '156', provinceCode: '156320000', cityCode: '' }
+    useLocaleStore().serverSite = ServerSite.CHINA_STATION
+    const list = usePlantList()
+    await list.refresh()
+    list.setFilter({ kwpMin: 5, countryCode: '', provinceCode: '' })
+    await list.refresh()
+    expect(asked).toMatchObject([kept, { ...kept, kwpMin: 5 }])
+    expect([list.filterCount.value, list.isFiltered.value]).toEqual([1, true])
+    store.regionItem = {}
+    await list.refresh()
+    expect(asked[2]).toMatchObject({ sort: 3, countryCode: '' })
+
+    useLocaleStore().serverSite = ServerSite.INTERNATIONAL_STATION
+    store.regionItem = { countryCode: '156' }
+    await list.refresh()
+    expect(asked[3]).toMatchObject({ sort: '', countryCode: '' })
   })
 })
 

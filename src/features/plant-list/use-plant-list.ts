@@ -1,5 +1,5 @@
 import { storeToRefs } from 'pinia'
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, hasInjectionContext, inject, reactive, ref, shallowRef, watch } from 'vue'
 import { commStatusListApi, devicePageApi, deviceStatusListApi } from '@/api/device'
 import { getAppPlantMatrixApi, getPlantStatusApi } from '@/api/plant'
 import { SHARE_TYPE_ACCESSIBLE, SHARE_TYPE_MANAGED } from '@/core/enums'
@@ -13,6 +13,7 @@ import { usePagedList } from '@/core/requests/paged-list'
 import { steadyPages } from '@/core/requests/steady-pages'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { useUsersStore } from '@/core/session/users-store'
+import { pageKey } from '@/runtime'
 import { communicationSeriesList, isPlants, tabsOf } from './series'
 
 const PAGE_SIZE = 10
@@ -124,9 +125,11 @@ export function usePlantList() {
     () => (plantListQuery.share = defaultShareType.value = ''),
   )
 
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   /** Lists anew what has been chosen. */
   async function start(): Promise<void> {
     isStale = false
+    page?.scroller?.scrollTo({ top: 0 })
     store.updateIsSelfManagedStation(true)
     list.value.rows.value = []
     await Promise.all([list.value.reload(), count()])

@@ -1,0 +1,42 @@
+import { computed, ref } from 'vue'
+import { getBackflowPreventionEquipmentsApi } from '@/api/plant'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { usePage } from '@/core/navigation/page'
+import type { BackflowPreventionInfo } from '@/core/records/plant'
+import { useAnswer } from '@/features/devices/use-answer'
+
+/**
+ * The devices that keep a plant from feeding the grid, and the way to their page. `visible` tells that there are none:
+ * for `NoAntiRefluxDevice`.
+ */
+export function useAntiRefluxDevice(plantId: string) {
+  const page = usePage()
+  const visible = ref(false)
+  const { value, state, reload } = useAnswer<Partial<BackflowPreventionInfo>>(
+    () => getBackflowPreventionEquipmentsApi({ plantId }),
+    {},
+  )
+  const equipmentList = computed(() => value.value?.equipmentList ?? [])
+
+  async function goToAntiRefluxPage(): Promise<void> {
+    // Nobody has said yet that there are none.
+    if (!value.value) await reload()
+    if (!value.value) return
+    if (!equipmentList.value.length) return void (visible.value = true)
+    await page.push(isInternationalSite() ? 'IntlAntiReflux' : 'AntiReflux', {
+      equipmentList: equipmentList.value,
+      plantId,
+    })
+  }
+
+  return {
+    visible,
+    state,
+    equipmentList,
+    hasAntiRefluxDevice: computed(() => equipmentList.value.length > 0),
+    /** Missing until it is known. */
+    isOn: computed(() => value.value && Boolean(value.value.statistic?.openedCount)),
+    queryAntiRefluxDevice: reload,
+    goToAntiRefluxPage,
+  }
+}

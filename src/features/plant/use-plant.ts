@@ -1,0 +1,70 @@
+import { pick } from 'es-toolkit'
+import { computed, ref } from 'vue'
+import { getPlantByIdApi, getPlantDataByIdApi } from '@/api/plant'
+import { usePage } from '@/core/navigation/page'
+import { useStationStore } from '@/core/plants/station-store'
+import type { PlantListItem, PlantRecord, PlantStatistics } from '@/core/records/plant'
+import { newestOnly } from '@/core/requests/newest-only'
+import { isManagedPlant } from '@/features/devices/managed-plant'
+import { useAnswer } from '@/features/devices/use-answer'
+
+/** What is enough to show a plant at a glance. */
+export type PlantGlance = Pick<PlantRecord, 'id' | 'name' | 'status' | 'powerPlantType' | 'timezone'> &
+  Partial<PlantRecord>
+
+const glanceAt = ({ id, name, status, powerPlantType, timezone }: PlantListItem): PlantGlance => ({
+  id,
+  name,
+  status,
+  powerPlantType: String(powerPlantType),
+  timezone,
+})
+
+/**
+ * A plant's record and figures, and whether the user manages it. What is known stands until its successor comes; the first
+ * to be known is what the list said.
+ */
+export function usePlant(plantId: string, listed?: PlantListItem) {
+  // The cloud answers with nothing for a plant that it doesn't know.
+  const record = useAnswer(() => getPlantByIdApi({ plantId }), {} as PlantRecord)
+  const figures = useAnswer<Partial<PlantStatistics>>(() => getPlantDataByIdApi({ plantId }), {})
+
+  /** False until the cloud has said so. */
+  const managed = ref(false)
+  const askWhoManages = newestOnly(() => isManagedPlant(plantId))
+  async function findManager(): Promise<void> {
+    const answer = await askWhoManages()
+    if (answer === undefined) return
+    managed.value = answer
+    useStationStore().updateIsSelfManagedStation(answer)
+  }
+  void findManager()
+
+  const plant = computed(() => (record.value.value?.id ? record.value.value : undefined))
+  return {
+    plant,
+    glance: computed(() => plant.value ?? (listed && glanceAt(listed))),
+    state: record.state,
+    figures: computed<PlantTabProps['figures']>(
+      () => figures.value.value ?? (listed && pick(listed, ['todayKwh', 'monthKwh'])),
+    ),
+    managed,
+    reload: () => Promise.all([record.reload(), figures.reload(), findManager()]),
+  }
+}
+
+/** What a tab of a plant's page is given. */
+export interface PlantTabProps {
+  plant: PlantRecord
+  /** Missing until they are known. */
+  figures?: Partial<PlantStatistics>
+  managed: boolean
+}
+
+export type KnownPlant = ReturnType<typeof usePlant>
+
+/** The plant that a page was opened for. */
+export function usePlantOfPage(): KnownPlant {
+  const { params } = usePage<'StationDetail' | 'IntlStationDetail'>()
+  return usePlant(String(params.stationId ?? ''), params.plant as PlantListItem | undefined)
+}

@@ -1,0 +1,121 @@
+import { stationIDs } from '../src/demo/world'
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
+
+const { STATIONID_ONE: one, STATIONID_TWO: two } = stationIDs
+
+/** Opens a plant of the China site, in English, as whoever comes from an alarm or a message. */
+async function openPlant(page: Page, as: string | undefined, stationId: string) {
+  await knowPhone(page, { as })
+  await page.goto(`/#/pages/station/station-detail/index?stationId=${stationId}`)
+  const plant = shown(page, 'StationDetail')
+  await expect(plant.getByRole('heading', { name: 'Plant0' })).toBeVisible()
+  return { plant, menu: plant.getByRole('button', { name: 'More' }) }
+}
+
+test('from the overview to the plants that are offline, to one of them, and back to its place', async ({
+  page,
+}) => {
+  await knowPhone(page, { as: 'distributor' })
+  await page.goto('/')
+  await shown(page, 'Overview').getByRole('button', { name: 'Offline' }).click()
+  const list = shown(page, 'Station')
+  const cards = list.locator('.summary-card')
+  await expect(list.getByRole('tab', { name: 'Offline' })).toHaveAttribute('aria-selected', 'true')
+  await list.getByRole('button', { name: 'Sort' }).click()
+  await list.getByRole('option', { name: 'Installed capacity ↓' }).click()
+  await expect(cards.first()).toContainText(/\d{5}\.\d+ kWp/)
+
+  await fault(page, { path: '/getAppPlantMatrix', kind: 'refused' })
+  const plant = cards.nth(9)
+  await expect(async () => {
+    await list.locator('.page__scroller').evaluate((scroller) => scroller.scrollBy(0, 600))
+    await expect(list.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 100 })
+  }).toPass()
+  await list.getByRole('button', { name: 'Retry' }).click()
+  await expect(cards.nth(10)).toBeAttached()
+
+  await plant.scrollIntoViewIfNeeded()
+  const name = await plant.locator('b').first().innerText()
+  const { y } = (await plant.boundingBox())!
+  // What the list knew stands at once.
+  await fault(page, { path: '/getPlantById', kind: 'slow', delay: 2000 })
+  await plant.click()
+  await expect(shown(page, 'StationDetail').getByRole('heading', { name })).toBeVisible({ timeout: 1500 })
+  await page.goBack()
+  await expect(plant).toContainText(name)
+  expect((await plant.boundingBox())!.y).toBe(y)
+})
+
+test('a guest looks at a plant and changes nothing', async ({ page, browser, context, baseURL }) => {
+  const { menu } = await openPlant(page, 'owner', two)
+  await menu.click()
+  await page.getByRole('option', { name: 'Guest access' }).click()
+  const guests = shown(page, 'StationAuthorization')
+  const give = guests.getByRole('button', { name: 'Give access' })
+  const box = guests.getByRole('search').locator('input')
+  const found = guests.getByRole('status')
+  await box.fill('guest')
+  await expect(found).toContainText('guest@solvane.test')
+  // Whoever was found for the text before doesn't get in.
+  await box.fill('guest of nobody')
+  await expect(found).toHaveCount(0)
+  await expect(guests.getByRole('alert')).toHaveText('No such user')
+  await expect(give).toBeDisabled()
+  await box.fill('guest@solvane.test')
+  await expect(found).toContainText('guest')
+  await give.click()
+  await expect(shown(page, 'StationDetail')).toBeVisible()
+
+  const other = await browser.newContext({ baseURL, storageState: undefined })
+  await other.addCookies(await context.cookies())
+  const visitor = await openPlant(await other.newPage(), 'guest', two)
+  await expect(visitor.plant).toContainText('Daily generation')
+  await expect(visitor.plant.getByText('Anti-backflow')).toHaveCount(0)
+  await expect(visitor.menu).toHaveCount(0)
+  await visitor.plant.getByRole('tab', { name: 'Information' }).click()
+  await expect(visitor.plant).toContainText('Installation date')
+  await expect(visitor.plant.getByRole('button', { name: 'Edit' })).toHaveCount(0)
+  await other.close()
+})
+
+test('anti-backflow says what the device was told', async ({ page }) => {
+  const { plant } = await openPlant(page, 'owner', one)
+  await plant.getByRole('button', { name: 'Anti-backflow' }).click()
+  const devices = shown(page, 'AntiReflux')
+  const device = devices.locator('.card').filter({ hasText: '5000 W' })
+  await expect(device).toContainText('On')
+  await devices.getByRole('button', { name: 'Barn' }).click()
+  await expect(page.getByText('This device does not support this')).toBeVisible()
+  await devices.getByRole('button', { name: 'Carport' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
+
+  await device.click()
+  const parameters = shown(page, 'ParamSetting_ParamList')
+  await parameters.getByRole('button', { name: 'Anti-backflow' }).click()
+  await page.getByRole('dialog').getByText('0 - ').click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(parameters.getByRole('button', { name: 'Anti-backflow' })).toContainText('0 - ', {
+    timeout: 15_000,
+  })
+  await page.goBack()
+  await page.getByRole('radio', { name: 'Keep until restart' }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(device).toContainText('Off')
+})
+
+test('a plant stays when it may not be deleted; devices by state', async ({ page }) => {
+  const { plant, menu } = await openPlant(page, 'owner', stationIDs.STATIONID_SIX)
+  await plant.getByRole('tab', { name: 'Devices' }).click()
+  await plant.getByRole('tab', { name: 'Inverter(' }).click()
+  await plant.getByRole('tab', { name: 'Offline(7)' }).click()
+  await expect(plant.locator('.summary-card')).toHaveCount(7)
+
+  await fault(page, { path: '/deletePowerPlant', kind: 'refused', message: 'An order is open' })
+  await menu.click()
+  await page.getByRole('option', { name: 'Delete plant' }).click()
+  const confirm = page.getByRole('alertdialog').getByRole('button').last()
+  await confirm.click()
+  await expect(page.getByText('An order is open')).toBeVisible()
+  await confirm.click()
+  await expect(shown(page, 'StationDetail')).toHaveCount(0)
+})
