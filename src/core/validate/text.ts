@@ -41,6 +41,9 @@ export function decimalText(
   return `${sign}${whole || '0'}.${rest.join('').slice(0, decimals)}`
 }
 
+/** A decimal that was typed, as it is sent: "12." wasn't typed to its end. */
+export const endedDecimal = (typed: string): string => typed.trim().replace(/\.$/, '')
+
 /** The checks of form fields, under the names that forms know. */
 export const regRules = {
   checkMobilePhoneRegRule: isPhoneNumber,

@@ -1,0 +1,52 @@
+import { computed, reactive, ref } from 'vue'
+import { devBingSnCheckApi } from '@/api/plant'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import type { SnCheck } from '@/core/records/plant'
+
+const text = (name: string) => t(`solvane.app.index.createstation.${name}`)
+const ACCEPTED = 200
+
+/** Who makes the devices. Those of another maker report by themselves, so nobody asks the cloud about them. */
+export const Maker = { OWN: '100', OTHER: '1000' } as const
+
+/** The devices that a new plant starts with. */
+export function useNewDevices(scanned: string) {
+  const maker = ref<string | number>('')
+  let id = 0
+  const entries = reactive([{ id: id++, sn: scanned }])
+  const numbers = computed(() => [...new Set(entries.map(({ sn }) => sn.trim()).filter(Boolean))])
+  /** What the cloud says of a serial number, whichever entry holds it. */
+  const answers = reactive(new Map<string, SnCheck>())
+
+  const isAccepted = (sn: string) =>
+    maker.value === Maker.OTHER || answers.get(sn.trim())?.resCode === ACCEPTED
+
+  /** Asks about all that the cloud has not accepted. */
+  async function check(): Promise<void> {
+    const snList = numbers.value.filter((sn) => !isAccepted(sn))
+    if (!snList.length) return
+    const reply = await devBingSnCheckApi({ snList }).catch(() => undefined)
+    if (isSuccess(reply)) for (const answer of reply?.result ?? []) answers.set(answer.sn, answer)
+  }
+  void check()
+
+  async function problem(): Promise<string | undefined> {
+    if (entries.some(({ sn }) => !sn.trim())) return text('deviceSnPlaceholder')
+    await check()
+    const refused = numbers.value.find((sn) => !isAccepted(sn))
+    if (refused) return answers.get(refused)?.errorMsg || t('solvane.app.common.layout.networkError')
+    return maker.value ? undefined : text('deviceManufacturerSelectTip')
+  }
+
+  return {
+    maker,
+    entries,
+    check,
+    add: () => void entries.push({ id: id++, sn: '' }),
+    remove: (index: number) => void entries.splice(index, 1),
+    refusalOf: (sn: string) => (isAccepted(sn) ? '' : (answers.get(sn.trim())?.errorMsg ?? '')),
+    problem,
+    body: () => ({ deviceDataSourceCode: String(maker.value), snList: numbers.value }),
+  }
+}

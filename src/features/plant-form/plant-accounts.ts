@@ -1,0 +1,185 @@
+import { pick } from 'es-toolkit'
+import { computed, reactive } from 'vue'
+import { getDistributorIdByNameApi, getOwnerIdByNameApi } from '@/api/plant'
+import { UserRole } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import type { DistributorMatch, DistributorNode, PlantForm, PlantRecord } from '@/core/records/plant'
+import { useUsersStore } from '@/core/session/users-store'
+import { isDigitsOnly, isEmail, isPhoneNumber } from '@/core/validate'
+import { useAccountLookup } from '@/features/account/account-lookup'
+
+const create = (key: string) => `solvane.app.index.createstation.${key}`
+const UNANSWERED = 'solvane.app.common.layout.networkError'
+
+const ownerFields = ['ownerName', 'ownerUserPhone', 'ownerUserEmail', 'ownerId'] as const
+
+/** Nobody is null; without an answer there is no telling. */
+const first = <T>(reply: { code: number; result?: T[] | null }): T | null | undefined =>
+  isSuccess(reply) ? (reply.result?.[0] ?? null) : undefined
+
+const findOwner = async (nameOrEmailOrPhone: string) =>
+  first(await getOwnerIdByNameApi({ nameOrEmailOrPhone }))
+
+interface Partner {
+  id: string
+  name: string
+  /** Only of one who was looked up. */
+  found?: DistributorMatch
+}
+
+/** The partner who serves the plant. A distributor serves it himself or picks one of his own partners. */
+function usePartner(plant?: PlantRecord) {
+  const { roleKey, userName, organizationId } = useUsersStore().userInformation
+  const isDistributor = roleKey === UserRole.DISTRIBUTOR
+  const stored = plant
+    ? { id: plant.organizationId, name: plant.organizationUserName ?? plant.organizationName }
+    : { id: isDistributor ? String(organizationId ?? '') : '', name: isDistributor ? (userName ?? '') : '' }
+
+  const field = reactive({ text: stored.name ?? '' })
+  const { account, settled, know } = useAccountLookup<Partner>(
+    () => field.text,
+    async (nameOrEmailOrPhone) => {
+      const found = first(await getDistributorIdByNameApi({ nameOrEmailOrPhone }))
+      return found && { id: found.id, name: found.orgName, found }
+    },
+  )
+  const choose = (id: string, name: string) => {
+    field.text = name
+    know(name, { id, name })
+  }
+  if (stored.id) choose(stored.id, stored.name ?? '')
+
+  const fault = () => {
+    if (account.value || (!field.text.trim() && !isDistributor)) return ''
+    return account.value === null || !field.text.trim() ? create('notFind') : ''
+  }
+  return {
+    field,
+    isDistributor,
+    /** A distributor can't give away a plant that stands. */
+    isFixed: isDistributor && plant !== undefined,
+    found: computed(() => account.value?.found),
+    fault: computed(fault),
+    choose: (node: DistributorNode) => choose(node.distributorId, node.distributorName),
+    async problem(): Promise<string> {
+      await settled()
+      return fault() || (field.text.trim() && !account.value ? UNANSWERED : '')
+    },
+    body(): Partial<PlantForm> {
+      const { id = '', name = '' } = account.value ?? {}
+      if (plant && id === plant.organizationId) return pick(plant, ['organizationId', 'organizationUserName'])
+      return { organizationId: id, organizationUserName: name }
+    },
+  }
+}
+
+export type OwnerMode = 'new' | 'existing'
+
+/** Whose plant it is: an account that is there, or one that is made with the plant. */
+function useOwner(plant?: PlantRecord) {
+  const { userInformation } = useUsersStore()
+  const isOwner = userInformation.roleKey === UserRole.OWNER
+  const byEmail = isInternationalSite()
+
+  const form = reactive({
+    mode: (plant ? 'existing' : 'new') as OwnerMode,
+    name: '',
+    contact: '',
+    search: '',
+  })
+  const named = useAccountLookup(() => form.name, findOwner)
+  const reached = useAccountLookup(() => form.contact, findOwner)
+  const existing = useAccountLookup(
+    () => form.search,
+    async (text) => {
+      const found = await findOwner(text)
+      return found && { ...found, isStored: false }
+    },
+  )
+
+  function begin(): void {
+    Object.assign(form, { name: '', contact: '', search: plant?.ownerName ?? '' })
+    if (!plant?.ownerId) return
+    const { ownerId: id, ownerName: userName, ownerUserPhone: phone, ownerUserEmail: email } = plant
+    existing.know(userName, { id, userName, phone, email, isStored: true })
+  }
+  begin()
+
+  const nameFault = () => {
+    if (isDigitsOnly(form.name.trim())) return create('numberTips_app')
+    return named.account.value ? create('userNameExistTip') : ''
+  }
+  const contactFault = () => {
+    const contact = form.contact.trim()
+    if (contact && !(byEmail ? isEmail(contact) : isPhoneNumber(contact))) {
+      return create(byEmail ? 'loginTipEmail' : 'loginTipPhone')
+    }
+    if (!reached.account.value) return ''
+    return create(byEmail ? 'eamilExistTips_app' : 'phoneExistTips_app')
+  }
+  const searchFault = () => (existing.account.value === null ? create('notExistUser_app') : '')
+  const newFault = () => nameFault() || contactFault()
+
+  async function problem(): Promise<string> {
+    if (isOwner) return ''
+    const isNew = form.mode === 'new'
+    await (isNew ? Promise.all([named.settled(), reached.settled()]) : existing.settled())
+    const fault = isNew ? newFault() : searchFault()
+    const open = isNew
+      ? [[form.name, named.account.value] as const, [form.contact, reached.account.value] as const]
+      : [[form.search, existing.account.value] as const]
+    return fault || (open.some(([text, answer]) => text.trim() && answer === undefined) ? UNANSWERED : '')
+  }
+
+  function body(): Partial<PlantForm> {
+    const stored = plant && pick(plant, ownerFields)
+    if (isOwner) {
+      const { userName = '', phone = '', email = '' } = userInformation
+      return stored ?? { ownerName: userName, ownerUserPhone: phone, ownerUserEmail: email, ownerId: '' }
+    }
+    const { mode, name, contact } = form
+    if (mode === 'new') {
+      // A plant doesn't lose its owner because nobody has typed a new one.
+      if (stored && !name.trim() && !contact.trim()) return stored
+      const reach = {
+        ownerUserPhone: byEmail ? '' : contact.trim(),
+        ownerUserEmail: byEmail ? contact.trim() : '',
+      }
+      return { ownerName: name.trim(), ...reach, ownerId: '' }
+    }
+    const account = existing.account.value
+    if (stored && account?.isStored) return stored
+    const { userName = '', phone = '', email = '', id = '' } = account ?? {}
+    return { ownerName: userName, ownerUserPhone: phone ?? '', ownerUserEmail: email ?? '', ownerId: id }
+  }
+
+  return {
+    form,
+    isOwner,
+    userInformation,
+    found: computed(() => (existing.account.value?.isStored ? undefined : existing.account.value)),
+    nameFault: computed(nameFault),
+    contactFault: computed(contactFault),
+    searchFault: computed(searchFault),
+    setMode(mode: OwnerMode): void {
+      if (mode === form.mode) return
+      form.mode = mode
+      begin()
+    },
+    problem,
+    body,
+  }
+}
+
+export function usePlantAccounts(plant?: PlantRecord) {
+  const partner = usePartner(plant)
+  const owner = useOwner(plant)
+  return {
+    partner,
+    owner,
+    /** The first reason why the accounts can't be saved, as a translation key. Waits for lookups under way. */
+    problem: async (): Promise<string> => (await partner.problem()) || owner.problem(),
+    body: (): PlantForm => ({ ...owner.body(), ...partner.body() }) as PlantForm,
+  }
+}

@@ -1,0 +1,86 @@
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
+
+test.use({ geolocation: { latitude: 30.2, longitude: 120.1 }, permissions: ['geolocation'] })
+
+const PLANT = '1701412846210138202'
+
+const openPage = (page: Page, name: string, params = {}) =>
+  page.evaluate(([target, given]) => window.app!.open(target, given), [name, params] as const)
+
+async function start(page: Page, site: 'china' | 'intl') {
+  await knowPhone(page, { as: 'manager', site })
+  await page.goto('/')
+  await page.waitForFunction(() => window.app?.ready)
+}
+
+test('a plant is created once: refused at first, then tapped twice', async ({ page }) => {
+  await start(page, 'china')
+  await openPage(page, 'CreateStation')
+  const form = shown(page, 'CreateStation')
+  const field = (name: string) => form.getByRole('group', { name, exact: true })
+  const choose = async (name: string) => {
+    await field(name).getByRole('button').click()
+    await page.getByRole('button', { name: 'OK' }).click()
+  }
+
+  await form.getByRole('textbox', { name: 'Plant name' }).fill('Villa Sonne')
+  await form.getByRole('textbox', { name: 'Installed capacity' }).pressSequentially('12,5')
+  await field('Location').getByRole('button').click()
+  await page.frameLocator('iframe').locator('#confirm').click()
+  await expect(form.getByRole('textbox', { name: 'Address' })).not.toHaveValue('')
+  await choose('Plant type')
+  await choose('Grid connection type')
+  await form.getByRole('button', { name: 'Next' }).click()
+  await form.getByRole('tab', { name: 'Electricity price' }).click()
+  await form.getByRole('button', { name: 'Next' }).click()
+  await fault(page, { path: 'creationPowerPlant', kind: 'refused', message: 'Not today' })
+  const done = form.getByRole('button', { name: 'Done' })
+  await done.click()
+  await expect(page.getByText('Not today')).toBeVisible()
+
+  // Whoever leaves now would lose all of it.
+  await page.goBack()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
+  await fault(page, { path: 'creationPowerPlant', kind: 'slow', delay: 300 })
+  await done.dblclick()
+  const created = shown(page, 'CreateStationSuccess')
+  await created.getByRole('button', { name: 'Skip' }).click()
+  await expect(shown(page, 'Station').getByText('Villa Sonne')).toHaveCount(1)
+  await expect(shown(page, 'Station').getByText('12.5 kWp')).toHaveCount(1)
+})
+
+test('a tariff keeps all its times, whichever period is shortened first', async ({ page }) => {
+  await start(page, 'intl')
+  const open = () => openPage(page, 'IntlEditStation', { stationId: PLANT, isFromInformationTab: 'true' })
+  await open()
+  const form = shown(page, 'IntlEditStation')
+  const save = form.getByRole('button', { name: 'Save' })
+  const periods = form.locator('.price-editor__period')
+  const shorten = async (period: number, column: number, time: string) => {
+    await periods
+      .nth(period)
+      .getByRole('button', { name: /^\d\d:\d\d-/ })
+      .click()
+    await page
+      .locator('.van-picker-column')
+      .nth(column)
+      .getByText(time, { exact: true })
+      .dispatchEvent('click')
+    await page.getByRole('button', { name: 'OK' }).click()
+  }
+
+  await form.getByRole('radio', { name: 'Time-of-use price' }).click()
+  await periods.getByRole('button', { name: 'Add' }).click()
+  await shorten(0, 1, '23:00')
+  await save.click()
+  await expect(page.getByText('The periods overlap')).toBeVisible()
+  await expect(periods.getByRole('button', { name: '00:00-23:00' })).toBeVisible()
+  await shorten(1, 0, '23:00')
+  await save.click()
+  await expect(page.getByText('Changes saved')).toBeVisible()
+
+  await expect(form).toBeHidden()
+  await open()
+  await expect(periods.getByRole('button', { name: /^\d\d:\d\d-/ })).toHaveCount(2)
+  await expect(periods.getByRole('button', { name: '23:00-24:00' })).toBeVisible()
+})
