@@ -144,6 +144,7 @@ test.describe('with another app', () => {
 
   test('an Apple identity finds its account once, and then signs in by itself', async ({ page }) => {
     await firstStart(page, sites[1]!, '/?phone=ios')
+    await page.evaluate(() => void (window.sim.apps = []))
     const apple = page.getByRole('button', { name: '通过Apple登录' })
     await page.getByRole('checkbox').last().check()
     await page.getByRole('button', { name: '微信登录' }).click()

@@ -80,7 +80,7 @@ export function createSimDevice(options: SimDeviceOptions): SimDevice {
       const key = String(address)
       const row = rows.get(key)
       if (!row) return undefined
-      if (key === ownSerial) return sn
+      if (key === ownSerial || key === packedSerial) return sn
       if (key === saving) return 0
       const shown = live.get(key)?.(sunAt(now()))
       return stored.get(key) ?? (shown === undefined ? usualValue(row, now()) : toRaw(row, shown))
@@ -89,7 +89,7 @@ export function createSimDevice(options: SimDeviceOptions): SimDevice {
       const key = String(address)
       const row = rows.get(key)
       if (refused.has(key)) return false
-      if (key === packedSerial && !row) takeSerial(Number(value))
+      if (key === packedSerial && typeof value === 'number') takeSerial(value)
       else if (!row) return false
       else if (key === ownSerial) sn = String(value)
       else if (key !== saving) stored.set(key, decodeRegister(row, encodeRegister(row, value)))

@@ -80,6 +80,20 @@ export function firmwareLibrary(): PhoneContents {
       typeGroup: 2,
       fileProtocolVersion: '600.000.000',
     }),
+    record(
+      '5',
+      'Gateway',
+      '707',
+      '201.005.000',
+      whole('1777887005.binw', '25220011_201005000.binw', '201.005.000'),
+    ),
+    record(
+      '6',
+      'Inverter',
+      '202',
+      '201.006.000',
+      whole('1777887006.binw', 'INV999_201006000.binw', '201.006.000'),
+    ),
   ]
   return {
     entries: {
@@ -88,17 +102,69 @@ export function firmwareLibrary(): PhoneContents {
       Inverter: [
         { productCode: 'INV600', deviceModel: 'SV-50K-T6' },
         { productCode: 'INV001', deviceModel: 'SV-30K-T1' },
+        { productCode: 'INV999', deviceModel: 'SV-60K-T9' },
       ],
       HybridInverter: [{ productCode: 'HYB001', deviceModel: 'SV-10K-H1' }],
       Datalogger: [{ productCode: 'LOG001', deviceModel: 'SV-LOG-2' }],
-      WiFi: [{ productCode: 'WIFI00', deviceModel: 'SV-WIFI-1' }],
+      WiFi: [
+        { productCode: 'WIFI00', deviceModel: 'SV-WIFI-1' },
+        // Stands for a module too old to tell its number.
+        { productCode: '25220011', deviceModel: 'SV-WIFI-0' },
+      ],
       EMS_PCS_209: [{ productCode: 'PCS001', deviceModel: 'SV-100K-ES' }],
     },
     files,
   }
 }
 
-/** A wave, a list of events and a parameter file of the inverter, as an acquisition leaves them. */
+/**
+ * A long list of events; a second parameter file of the inverter, which shares its id with the first; and that of a
+ * device whose version the app doesn't know.
+ */
+function olderRecords(common: { sn: string }): object[] {
+  const event = (slot: number) => [
+    slot,
+    `2026-06-${19 - Math.floor(slot / 60)} 12:00:00`,
+    slot % 3,
+    1 + (slot % 9),
+  ]
+  const list = Array.from({ length: 600 }, (_, slot) => event(slot))
+  const parameters = { businessType: '3', sourceValue: '1', id: `${common.sn}_600.000.000_1` }
+  return [
+    {
+      ...common,
+      id: `${common.sn}_600.000.000_event_2`,
+      businessType: '2',
+      sourceValue: 2,
+      sourceText: '',
+      total: list.length,
+      list,
+      eventOccurTime: list[0]![1],
+      fileSaveTime: '2026-06-19 16:10:00',
+    },
+    {
+      ...common,
+      ...parameters,
+      savedFilePath: 'documents/parameters-2.qxd',
+      fileName: 'parameters-2.qxd',
+      fileSaveTime: '2025-01-05 11:00:00',
+    },
+    {
+      ...common,
+      ...parameters,
+      id: 'HYB0010000000000B2_999.000.000_1',
+      sn: 'HYB0010000000000B2',
+      deviceType: '220',
+      deviceSeries: 'PCS',
+      deviceProtocol: '999.000.000',
+      savedFilePath: 'documents/parameters-3.qxd',
+      fileName: 'parameters-3.qxd',
+      fileSaveTime: '2026-06-18 11:00:00',
+    },
+  ]
+}
+
+/** A wave, a list of events and a parameter file of the inverter, as an acquisition leaves them, and older ones. */
 export function savedRecords(sn = 'INV6000000000000A1', now = new Date()): PhoneContents {
   const device: RecordSource = { sn, productTypeCode: '202', source: 1, model: 202, protocol: 600_000_000 }
   const { waves, ring } = usualRecords(now)[1]!
@@ -154,12 +220,15 @@ export function savedRecords(sn = 'INV6000000000000A1', now = new Date()): Phone
             savedFilePath: 'documents/parameters.qxd',
             fileName: 'parameters.qxd',
           },
+          ...olderRecords(common),
         ],
       },
     },
     files: {
       'documents/wave.qxd': buildWaveFile(device, wave.data),
       'documents/parameters.qxd': buildParamFile(device, parameters),
+      'documents/parameters-2.qxd': buildParamFile(device, parameters),
+      'documents/parameters-3.qxd': buildParamFile(device, parameters),
     },
   }
 }

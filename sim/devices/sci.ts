@@ -220,11 +220,15 @@ export function usualRecords(now: Date): Record<number, SimRecords> {
   })
   // Events carry the clock on the device's wall.
   const wall = time - now.getTimezoneOffset() * 60
-  const event = (slot: number): SimEvent | undefined =>
-    slot >= 1 && slot <= 12 ? { time: wall - (12 - slot) * 3600, type: slot % 3, code: slot } : undefined
+  // Faults, alarms and events that the tables name.
+  const codes = [2001, 2003, 1001, 101, 2004, 2003, 1005, 102, 105, 2005, 1002, 2003]
+  const event = (slot: number): SimEvent | undefined => {
+    const code = codes[slot - 1]
+    return code ? { time: wall - (12 - slot) * 3600, type: Math.floor(code / 1000), code } : undefined
+  }
   return {
     1: {
-      waves: [wave(7, 86_400, [0x0001]), wave(9, 3600, [0x0002, 0x0003])],
+      waves: [wave(7, 86_400, [101]), wave(9, 3600, [102, 105])],
       ring: { size: 100, oldest: 1, newest: 12, event },
     },
     2: { waves: [], ring: { size: 100, oldest: 0, newest: 0, event: () => undefined } },

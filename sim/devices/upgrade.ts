@@ -23,6 +23,8 @@ interface Run {
 }
 
 const lastStep = 18
+/** Told by a device that lacks the file. */
+const withoutFile = 7
 /** From here on the device holds the file. */
 const received = 10
 
@@ -49,7 +51,8 @@ export function createUpgrades(module: SimModule, time: number, faults: SimUpgra
 
   function step({ since, done }: Run): number {
     if (done || !since) return done ? lastStep : 0
-    return Math.min(1 + Math.floor(((Date.now() - since) / time) * (lastStep - 1)), lastStep - 1)
+    const at = Math.min(1 + Math.floor(((Date.now() - since) / time) * (lastStep - 1)), lastStep - 1)
+    return at === withoutFile ? at + 1 : at
   }
 
   function begin({ sn_list: [sn = ''] = [] }: UpgradeRequest, parts = 1, part = 1, size?: number) {

@@ -90,12 +90,16 @@ export function createNetwork(world: SimWorld, files: Files, real: Http) {
         const url = address(upload.url)
         const server = serverOf(url)
         if (!server) return real.upload(upload).reply
-        const { file, name, fields = {} } = upload
-        const blob = typeof file === 'string' ? new Blob([(await files.read(file)) as BlobPart]) : file
+        const { name, fields = {} } = upload
         const body = new FormData()
         for (const [field, value] of Object.entries(fields)) body.append(field, value)
-        body.append(name, blob, upload.fileName ?? String(file).split('/').pop())
-        upload.onProgress?.(blob.size, blob.size)
+        let size = 0
+        for (const file of [upload.file].flat()) {
+          const blob = typeof file === 'string' ? new Blob([(await files.read(file)) as BlobPart]) : file
+          body.append(name, blob, upload.fileName ?? String(file).split('/').pop())
+          size += blob.size
+        }
+        upload.onProgress?.(size, size)
         return deliver(
           await ask(server, url, { method: 'POST', headers: new Headers(upload.headers), body }, signal),
         )

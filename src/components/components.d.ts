@@ -26,6 +26,7 @@ declare module 'vue' {
     DeviceHead: typeof import('./detail/DeviceHead.vue')['default']
     DeviceKindIcon: typeof import('./image/DeviceKindIcon.vue')['default']
     FilterButton: typeof import('./filter/FilterButton.vue')['default']
+    FilterPanel: typeof import('./filter/FilterPanel.vue')['default']
     IntlPageShell: typeof import('./shell/IntlPageShell.vue')['default']
     LoadFailed: typeof import('./empty/LoadFailed.vue')['default']
     LoadState: typeof import('./empty/LoadState.vue')['default']

@@ -1,13 +1,11 @@
 import { sumBy, uniqBy } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
-import { getAllDeviceTypeListApi } from '@/api/firmware'
 import { recordLogApi } from '@/api/settings'
-import { FirmwareTypeGroup } from '@/core/enums'
 import { usePage } from '@/core/navigation/page'
 import type { FirmwarePackage, FirmwareSeriesRecord } from '@/core/records/firmware'
-import { resultOr } from '@/core/requests/reading'
 import { onBackPress, onShow } from '@/runtime'
-import { readDownloadedFirmwareIds, writeDeviceModelCaches } from './library'
+import { readDownloadedFirmwareIds } from './library'
+import { keepModels } from './models'
 import { useDownloads } from './use-downloads'
 
 export const noSeries: FirmwareSeriesRecord = {
@@ -21,16 +19,6 @@ export const noSeries: FirmwareSeriesRecord = {
 export interface FirmwareItem {
   id: number | string
   packages: readonly FirmwarePackage[]
-}
-
-/** Device models that a package is found by on site. */
-async function keepModels({ productTypeCode, subProductTypeCode }: FirmwareSeriesRecord): Promise<void> {
-  const models = await getAllDeviceTypeListApi({
-    productTypeCodeList: subProductTypeCode,
-    deviceModel: '',
-    typeGroup: FirmwareTypeGroup.FIRMWARE,
-  })
-  writeDeviceModelCaches(productTypeCode, resultOr(models, []) ?? [])
 }
 
 /** What of a list is ticked, and its way onto the phone. */
@@ -59,7 +47,7 @@ export function useFirmwareChoice(series: FirmwareSeriesRecord, items: () => rea
   async function download(packages: readonly FirmwarePackage[] = batch.value): Promise<void> {
     if (!packages.length) return
     recordLogApi('FirmwareManagement')
-    void keepModels(series).catch(() => undefined)
+    void keepModels(series.productTypeCode, series.subProductTypeCode).catch(() => undefined)
     const failed = await downloads.start(packages, look)
     if (failed) tickAll(false)
   }

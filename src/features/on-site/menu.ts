@@ -1,6 +1,5 @@
 import { DeviceType } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
-import { versionToNumber } from '@/near-end/codec'
 import {
   DTU_MAP,
   EMS_PCS_MAP,
@@ -10,6 +9,7 @@ import {
   type CurrentDevice,
 } from '@/near-end/devices'
 import { hasParamPermission, pickParamsByAddress } from '@/near-end/parameters/rows'
+import { takesSnInPieces } from '@/near-end/parameters/serial-number'
 import { useLocalAntiReflux } from '@/near-end/parameters/use-local-anti-reflux'
 import { tablesOf } from '@/near-end/tables/wifi-store'
 import { handOver, isOverBluetooth, openDetail, openPage } from './routes'
@@ -80,9 +80,6 @@ export function candidates(entry: EntryName, devices: readonly SiteDevice[]): Si
   return loggers.length ? loggers : ofTypes(INVERTER_MAP)
 }
 
-/** From this version on, string inverters take a new number without naming its place. */
-const TAKES_NEW_SN = 600_000_000
-
 const identity = {
   address: { place: 'deviceAddress', missing: 'solvane.app.localDebug.setting.noSupportSetAddress' },
   sn: { place: 'deviceSn', missing: 'solvane.app.localDebug.setting.noSupportSetSN' },
@@ -94,8 +91,8 @@ export function refusal(entry: EntryName, device: CurrentDevice): string | undef
   const { place, missing } = identity[entry]
   const { type, table, places } = tablesOf(device)
   const addresses = places?.[place] ?? []
-  const needsNone =
-    entry === 'sn' && type === DeviceType.INVERTER && versionToNumber(device.productProtocol) >= TAKES_NEW_SN
+  // Those have a place of their own for it.
+  const needsNone = entry === 'sn' && takesSnInPieces(device)
   if (!type || !device.productProtocol || (!addresses.length && !needsNone)) return missing
   const [row] = table ? pickParamsByAddress(table, addresses) : []
   return row && !hasParamPermission(row.permission_level)

@@ -95,6 +95,16 @@ export const useWifiStore = defineStore(
       loading = undefined
     }
 
+    /** For pages that only name the events of a saved record. */
+    async function loadEventTable(type: string, version: string): Promise<void> {
+      const tables = eventRecordJsonData.value
+      if (tables[type]?.[version]) return
+      const read = tableReader((path) => fetchJson(staticUrl(path)))
+      const table = await read('debug-event-record', type, version)
+      if (table)
+        eventRecordJsonData.value = { ...tables, [type]: { ...tables[type], [version]: markRaw(table) } }
+    }
+
     // Only secure storage keeps the password; a phone without one asks for it again.
     watch(
       () => userHomeWiFiInfo.value.password,
@@ -118,6 +128,7 @@ export const useWifiStore = defineStore(
       pinaFirmwareInfos,
       isSetUpParamsStore,
       loadJsonFile,
+      loadEventTable,
       restoreHomeWifiPassword,
       getDeviceWiFi: async (): Promise<boolean> => (isDeviceWiFi.value = await isDeviceApWifi()),
       clearHomeWiFiInfo: () => void Object.assign(userHomeWiFiInfo.value, { ssid: '', password: '', pn: '' }),

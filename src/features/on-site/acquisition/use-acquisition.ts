@@ -1,14 +1,16 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { FetchStatus } from '@/core/enums'
+import { t } from '@/core/locale/i18n'
 import type { DataSource, RecordScope } from '@/near-end/acquisition/run'
 import { numberToVersion } from '@/near-end/codec'
 import { useCurrentDeviceStore, type CurrentDevice } from '@/near-end/devices'
-import { LinkCancelled } from '@/near-end/errors'
+import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
 import { RecordBusinessType } from '@/near-end/records/types'
 import { useTcpSocket } from '@/near-end/sci/tcp-link'
 import { eventNames } from '@/near-end/tables/event-names'
 import { phone } from '@/phone'
+import { showToast } from '@/runtime'
 import { needTables } from '../prepare'
 import { dataKinds, type DataKind } from './cards'
 
@@ -73,10 +75,15 @@ export function useAcquisition(device: CurrentDevice) {
     link.closeTcpSocket()
   })
 
-  /** True when the device answers; what is wrong has been told otherwise. */
+  /** True when the device answers; otherwise the user knows why not. */
   async function connect(): Promise<boolean> {
     if (!link.isConnected.value) await link.connectWithRetry()
-    return link.waitForHandshake()
+    const answers = await link.waitForHandshake()
+    // When another device answers, the link has said so itself.
+    if (!answers && link.whyClosed() instanceof LinkTimeout) {
+      showToast(t('solvane.app.localDebug.dataAcquisition.connectFail'))
+    }
+    return answers
   }
 
   async function fetch(choice: DataChoice): Promise<void> {

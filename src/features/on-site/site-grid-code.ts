@@ -6,7 +6,7 @@ import type { CurrentDevice } from '@/near-end/devices'
 import { presentStandard, valuesOfStandard } from '@/near-end/parameters/grid-code'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
 import { tablesOf } from '@/near-end/tables/wifi-store'
-import { needTables } from '../prepare'
+import { needTables } from './prepare'
 
 export type SiteStandard = GridCodeStandard & Standard
 

@@ -1,0 +1,112 @@
+import { expect, knowPhone, shown, test, type Page } from './app'
+
+const inverter = {
+  sn: 'INV0010000000000B2',
+  productTypeCode: '202',
+  productProtocol: '001.000.000',
+  hasDtuDevice: '',
+}
+const module = 'WIFI00000000000001'
+
+async function open(page: Page, name: string, params: object = inverter): Promise<void> {
+  await page.waitForFunction(() => window.app?.ready)
+  await page.evaluate((ssid) => window.sim.join(ssid), module)
+  await page.evaluate(([to, given]) => window.app!.open(to, { ...given }), [name, params] as const)
+  await expect(shown(page, name)).toBeVisible()
+}
+test.beforeEach(async ({ page }) => {
+  await knowPhone(page, { as: 'nobody', site: 'intl' })
+  await page.clock.install({ time: new Date('2026-06-21T12:00:00+02:00') })
+  await page.goto('/?phone=android')
+})
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const back = (page: Page, name: string) =>
+  shown(page, name).getByRole('button', { name: 'Back', exact: true }).click()
+const loseAnswers = (page: Page, rate: number) =>
+  page.evaluate((lose) => void (window.site.faults.lose = lose), rate)
+
+/** Time-outs of the link and work of the devices pass at once. */
+const sooner = (page: Page, happens: () => Promise<void>) =>
+  expect(async () => {
+    await page.clock.runFor(4000)
+    await happens()
+  }).toPass({ intervals: [50] })
+
+test('a limit is set though the answer gets lost, and whoever leaves is asked whether to keep it', async ({
+  page,
+}) => {
+  await open(page, 'Intl_ParamSettingLocalDebug')
+  await page.getByText('Power settings').click()
+  const list = shown(page, 'Intl_ParamSettingDetailsLocalDebug')
+  await list.getByText('Active power limit').click()
+  const field = page.getByRole('textbox', { name: 'Active power limit' })
+  await expect(page.getByText('Range: 0 to 110')).toBeVisible()
+  await field.fill('111')
+  await button(page, 'OK').click()
+  await expect(page.getByText('The value is out of range')).toBeVisible()
+  await page.clock.runFor(2000)
+
+  await field.fill('12.5')
+  await loseAnswers(page, 1)
+  await button(page, 'OK').click()
+  await page.clock.runFor(2000)
+  await loseAnswers(page, 0)
+  await sooner(page, () => expect(list).toContainText('12.5 %', { timeout: 100 }))
+
+  await back(page, 'Intl_ParamSettingDetailsLocalDebug')
+  await back(page, 'Intl_ParamSettingLocalDebug')
+  await page.getByRole('radio', { name: 'Save permanently' }).click()
+  await button(page, 'OK').click()
+  await sooner(page, () => expect(shown(page, 'Intl_ParamSettingLocalDebug')).toBeHidden({ timeout: 100 }))
+  await page.evaluate(() => window.site.modules[0]!.devices[2]!.restart())
+  await open(page, 'Intl_ParamSettingLocalDebug')
+  await page.getByText('Power settings').click()
+  await expect(list).toContainText('12.5 %')
+})
+
+test('after a grid code that nobody confirmed the next one is sent whole', async ({ page }) => {
+  await open(page, 'Intl_LocalDebug_GridCode')
+  const setting = shown(page, 'Intl_LocalDebug_GridCode')
+  async function send(country: string, standard: string): Promise<void> {
+    await setting.getByRole('button', { name: 'Grid code' }).click()
+    await shown(page, 'Intl_LocalDebug_GridCode_Select').getByText(country, { exact: true }).click()
+    await page.getByRole('radio', { name: standard }).click()
+    await expect(setting).toContainText(standard)
+    await button(page, 'OK').click()
+  }
+  await expect(setting).toContainText('VDE-AR-N 4105')
+  await page.evaluate(() => window.sim.join())
+  await send('Australia', 'AS/NZS 4777.2 A')
+  // What it holds now, nobody knows.
+  await sooner(page, () => expect(setting).toContainText('Select a grid code', { timeout: 100 }))
+  await page.evaluate((ssid) => window.sim.join(ssid), module)
+  await send('Belgium', 'C10/11')
+  await sooner(page, () => expect(setting).toBeHidden({ timeout: 100 }))
+  await open(page, 'Intl_LocalDebug_GridCode')
+  await expect(setting).toContainText('C10/11')
+})
+
+test('an upgrade in parts that was cut off has failed, and begins anew', async ({ page }) => {
+  const hybrid = { sn: 'HYB0010000000000C3', productTypeCode: '220', productProtocol: '001.000.000' }
+  const name = 'Intl_LocalDebug_FirmwareUpgrade'
+  const upgrade = shown(page, name)
+  async function begin(): Promise<void> {
+    await upgrade.getByRole('button', { name: 'Package' }).click()
+    await page.getByText('HYB001_201004000.binw').click()
+    await button(page, 'Upgrade now').click()
+    await expect(upgrade).toContainText('Upgrading')
+  }
+  await open(page, name, hybrid)
+  await begin()
+  await sooner(page, () => expect(upgrade).toContainText('34%', { timeout: 100 }))
+  await page.reload()
+
+  await open(page, name, {})
+  await expect(upgrade).toContainText('Upgrade failed')
+  await button(page, 'Retry').click()
+  await begin()
+  await sooner(page, () => expect(upgrade).toContainText('Upgrade complete', { timeout: 100 }))
+  await open(page, 'Intl_LocalDebug_FirmwareUpgradeDeviceList', {})
+  await expect(page.locator('.upgrade-device', { hasText: hybrid.sn })).toContainText('201.004.000')
+})
