@@ -28,8 +28,8 @@ export interface HttpUpload {
   headers?: Record<string, string>
   /** Field name of the file. */
   name: string
-  /** A path of `phone.files` or `phone.media`, or the file itself. */
-  file: string | Blob
+  /** A path of `phone.files` or `phone.media`, or the file itself. Several go under the same name. */
+  file: string | Blob | (string | Blob)[]
   fileName?: string
   fields?: Record<string, string>
   timeout?: number

@@ -69,3 +69,18 @@ async function readAnswer(task: HttpTask): Promise<StoredFile> {
   }
   return answer
 }
+
+/** A form that takes files along. Like every upload it goes past the HTTP client: the caller tells what fails. */
+export async function postWithFiles<T>(
+  path: string,
+  fields: Record<string, string>,
+  { name, files }: { name: string; files: (string | Blob)[] },
+  permissionCode: string,
+): Promise<ApiEnvelope<T>> {
+  const { body } = await phone.http.upload({
+    url: cloudUrl() + path,
+    headers: wireHeaders({ ...cloudHeaders(), permissionCode }),
+    ...{ fields, name, file: files },
+  }).reply
+  return body as ApiEnvelope<T>
+}

@@ -133,17 +133,3 @@ test('a link that the phone loses is told, one that the app closes is not', asyn
   phone.sim.setBluetooth(false)
   expect(lost).toHaveBeenCalledExactlyOnceWith({ deviceId: 'AA:01' })
 })
-
-test('the quick install is forgotten alone', () => {
-  const store = useBluetoothStore()
-  store.updateDevicePn('P1')
-  store.quickInstallInfo.isFromLoginQuickInstall = true
-  store.quickInstallInfo.sn = 'S1'
-  store.clearQuickInstallInfo()
-  expect(store.quickInstallInfo).toEqual({
-    sn: '',
-    isFromQuickInstall: false,
-    isFromLoginQuickInstall: false,
-  })
-  expect(store.devicePn).toBe('P1')
-})

@@ -19,3 +19,18 @@ export interface ChargingResultInfo {
   chargedTime: number
   chargedAmount: number
 }
+
+export interface ChargingRecordEntry {
+  id: number
+  /** Order number. */
+  chargingCode: string
+  /** 1 charged, 0 failed. */
+  chargingStatus: number
+  operationTime: string
+  startingTime: string
+  endTime: string
+  /** kWh */
+  chargingPower: number | null
+  /** Hours. */
+  chargingTime: number | null
+}

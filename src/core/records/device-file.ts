@@ -13,6 +13,19 @@ export interface WaveFileUploadItem {
   fileName: string
 }
 
+/** One event of a saved record: it needs no file. */
+export interface EventUploadItem {
+  type: '2'
+  sn: string
+  parentProductTypeCode: string
+  productcode: string | number
+  productModelcode: string
+  source: number
+  waveTime: Date
+  eventOccurTime: string
+  faultCodeList: number[]
+}
+
 export interface DeviceFileSettings {
   id: string | number
   /** A `SwitchStatus`, as `autoDeleteFlag`. */

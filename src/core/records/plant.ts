@@ -302,6 +302,13 @@ export interface PlantGuest {
   roleName: string
 }
 
+/** What the cloud tells of a device that was bound. */
+export interface BoundDevice {
+  /** A `DeviceType`. */
+  productTypeCode: string
+  pictureUrl: string
+}
+
 export interface SnCheck {
   sn: string
   /** 200: the device may be bound. */

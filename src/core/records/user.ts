@@ -105,7 +105,8 @@ export interface GeneralSettings {
   newMonetaryUnitName?: string
   /** The income currency has been changed. */
   monetaryUnitUpdatedStatus?: boolean
-  calculationCompleted?: boolean
+  /** 0 or false while income is being converted into a new currency. */
+  calculationCompleted?: boolean | number
 }
 
 /** The fields to change, with the user they belong to. */

@@ -1,7 +1,7 @@
 import { t } from '@/core/locale/i18n'
 import { isDemoMode } from '@/core/session/demo-site'
 import { showToast } from '@/runtime'
-import { useSubmit } from './submit'
+import { useSubmit, type SubmitOptions } from './submit'
 
 /** On the demo site there is nothing to change, search or send: says so, and answers true. */
 export function refusedOnDemoSite(): boolean {
@@ -10,8 +10,11 @@ export function refusedOnDemoSite(): boolean {
 }
 
 /** `useSubmit` for what the demo site refuses. */
-export function useChange<A extends unknown[], T>(change: (...args: A) => Promise<T>) {
-  const { busy, submit } = useSubmit(change)
+export function useChange<A extends unknown[], T>(
+  change: (...args: A) => Promise<T>,
+  options?: SubmitOptions,
+) {
+  const { busy, submit } = useSubmit(change, options)
   return {
     busy,
     submit: async (...args: A): Promise<T | undefined> => (refusedOnDemoSite() ? undefined : submit(...args)),

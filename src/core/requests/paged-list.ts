@@ -61,11 +61,26 @@ export function usePagedList<Row>({ fetch, pageSize = 10, followPage = true }: P
     const records = reply?.result?.records ?? []
     const old = before.slice(from, from + pageSize)
     const idOf = (row?: Row) => (row as { id?: unknown } | undefined)?.id
+    // What the user did on its page took it off this list: an alarm that is handled, a warning that is closed.
+    const hasLeft = !records.some((row) => idOf(row) === idOf(before[index]))
+    if (hasLeft && reply?.result?.total === total.value - 1) return removeRow(index)
     const isSame =
       records.length === old.length &&
       records.every((row, i) => idOf(row) !== undefined && idOf(row) === idOf(old[i]))
     if (!isSame || reply?.result?.total !== total.value) return reload()
     rows.value = [...before.slice(0, from), ...records, ...before.slice(from + pageSize)]
+  }
+
+  /** A row was deleted: the others stand where they stood, and the last page brings up what has moved into it. */
+  async function removeRow(index: number): Promise<void> {
+    const before = (rows.value = rows.value.filter((_, i) => i !== index))
+    const last = current.value
+    const reply = await fetch({ pageNo: last, pageSize }).catch(() => undefined)
+    if (rows.value !== before || !isSuccess(reply)) return reload()
+    const page = reply?.result
+    rows.value = [...before.slice(0, (last - 1) * pageSize), ...(page?.records ?? [])]
+    total.value = page?.total ?? rows.value.length
+    pages.value = page?.pages ?? last
   }
 
   if (followPage) {
@@ -81,6 +96,7 @@ export function usePagedList<Row>({ fetch, pageSize = 10, followPage = true }: P
     reload,
     loadMore,
     refreshOpened,
+    removeRow,
     /** Nothing came, and nothing is on its way. */
     isEmpty: computed(() => state.value === 'loaded' && rows.value.length === 0),
     isFirstLoad: computed(() => state.value === 'loading' && rows.value.length === 0),

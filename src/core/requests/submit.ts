@@ -25,20 +25,25 @@ function tell(error: unknown): void {
   }
 }
 
+export interface SubmitOptions {
+  stop?: () => void
+  text?: string
+}
+
 /**
  * A change under its page's loading overlay; a second tap while it runs does nothing. Tells what goes wrong. With `stop` the
- * user can end a long wait.
+ * user can end a long wait; `text` says what he waits for.
  */
 export function useSubmit<A extends unknown[], T>(
   work: (...args: A) => Promise<T>,
-  { stop }: { stop?: () => void } = {},
+  { stop, text }: SubmitOptions = {},
 ) {
   const busy = ref(false)
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   async function submit(...args: A): Promise<T | undefined> {
     if (busy.value) return undefined
     busy.value = true
-    const close = openLoading(t('solvane.app.common.layout.loading'), { page, stop })
+    const close = openLoading(text ?? t('solvane.app.common.layout.loading'), { page, stop })
     try {
       return await work(...args)
     } catch (error) {

@@ -9,6 +9,8 @@ export const settings = {
   base: env.BASE_URL,
   chinaServerUrl: env.VITE_CHINA_SERVER_URL ?? '',
   internationalServerUrl: env.VITE_INTERNATIONAL_SERVER_URL ?? '',
+  /** Origin of the pages that the China site's cloud serves to users of a grey release. */
+  greyReleaseUrl: env.VITE_GREY_RELEASE_URL ?? '',
   geolocationUrl: env.VITE_GEOLOCATION_URL ?? '',
   /** Object storage that holds guide pictures and language packs; derived from the server address when empty. */
   objectStorageUrl: env.VITE_OBJECT_STORAGE_URL ?? '',

@@ -3,12 +3,14 @@ import { readFile } from './file-store'
 
 /** `fetch` tells no progress of what it sends. */
 export async function upload(options: HttpUpload, signal: AbortSignal): Promise<HttpReply> {
-  const { url, name, file, fields = {}, headers = {}, onProgress } = options
-  const blob = typeof file === 'string' ? await readFile(file) : file
+  const { url, name, fields = {}, headers = {}, onProgress } = options
   const form = new FormData()
   for (const [field, value] of Object.entries(fields)) form.append(field, value)
-  const ownName = blob instanceof File ? blob.name : undefined
-  form.append(name, blob, options.fileName ?? ownName ?? String(file).split('/').pop())
+  for (const file of [options.file].flat()) {
+    const blob = typeof file === 'string' ? await readFile(file) : file
+    const ownName = blob instanceof File ? blob.name : undefined
+    form.append(name, blob, options.fileName ?? ownName ?? String(file).split('/').pop())
+  }
   if (signal.aborted) throw new Error('aborted')
 
   return new Promise((resolve, reject) => {

@@ -1,0 +1,32 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { onceSender } from './send-once'
+
+vi.mock('@/runtime', () => ({ showToast: vi.fn() }))
+vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
+
+const done = () => Promise.resolve({ success: true, code: 10000, message: '', result: 7, timestamp: 0 })
+const lost = () => Promise.reject(new Error('request:fail timeout'))
+const request = vi.fn(done)
+beforeEach(() => void request.mockReset())
+
+it('sends once, and not again before it is known what became of a lost answer', async () => {
+  const look = vi.fn<() => Promise<boolean | undefined>>()
+  const send = onceSender()
+  request.mockImplementationOnce(lost)
+  look.mockRejectedValueOnce(new Error('no network')).mockResolvedValueOnce(undefined)
+  expect(await send(request, look)).toBeUndefined()
+  expect(await send(request, look)).toBeUndefined()
+  expect(request).toHaveBeenCalledTimes(1)
+  look.mockResolvedValueOnce(true)
+  expect(await send(request, look)).toEqual({})
+  expect(request).toHaveBeenCalledTimes(1)
+})
+
+it('sends again what surely has not happened', async () => {
+  const look = vi.fn(() => Promise.resolve(false))
+  const send = onceSender()
+  request.mockImplementationOnce(lost).mockImplementationOnce(done)
+  expect(await send(request, look)).toBeUndefined()
+  expect(await send(request, look)).toEqual({ result: 7 })
+  expect(request).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,42 @@
+import type { ApiEnvelope } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { outcomeOf } from '@/core/requests/outcome'
+import { showToast } from '@/runtime'
+
+/** Whether it happened; undefined when that can't be found out now. */
+type Look = () => Promise<boolean | undefined>
+
+/**
+ * For what must not happen twice. When an answer is lost, a look tells whether it happened; as long as nobody knows, nothing is
+ * sent again. Gives nothing when it didn't happen: the user has been told why.
+ */
+export function onceSender() {
+  let wasLost = false
+
+  return async function send<T>(
+    request: () => Promise<ApiEnvelope<T>>,
+    look: Look,
+  ): Promise<{ result?: T } | undefined> {
+    async function looked(): Promise<boolean | undefined> {
+      const found = await look().catch(() => undefined)
+      if (found) wasLost = false
+      return found
+    }
+    const tell = () => showToast(t('solvane.app.common.layout.networkError'))
+
+    // What was not there at the first look can have arrived since.
+    const before = wasLost ? await looked() : false
+    if (before) return {}
+    if (before === undefined) return void tell()
+
+    const outcome = await outcomeOf(request())
+    if (outcome.state === 'done') {
+      wasLost = false
+      return { result: outcome.result }
+    }
+    // The HTTP client has said why, and be it that the first one has arrived after all.
+    if (outcome.state === 'refused') return wasLost && (await looked()) ? {} : undefined
+    wasLost = true
+    return (await looked()) ? {} : void tell()
+  }
+}

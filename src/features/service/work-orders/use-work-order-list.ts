@@ -1,0 +1,116 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { flowOrderPageApi, tabCountApi } from '@/api/work-order'
+import { WorkOrderCountKey, WorkOrderTab, type WorkOrderStatus } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import type { WorkOrderCounts, WorkOrderListItem, WorkOrderQuery } from '@/core/records/work-order'
+import { newestOnly } from '@/core/requests/newest-only'
+import { usePagedList } from '@/core/requests/paged-list'
+import { steadyPages } from '@/core/requests/steady-pages'
+import { hasButtonPermission } from '@/core/session/permissions'
+
+/** What the drawer narrows the list down by. */
+export type WorkOrderFilter = Pick<
+  WorkOrderQuery,
+  'type' | 'deadlineStart' | 'deadlineEnd' | 'createdTimeStart' | 'createdTimeEnd'
+> & { statusList: WorkOrderStatus[] }
+
+export const noFilter = (): WorkOrderFilter => ({
+  type: '',
+  statusList: [],
+  deadlineStart: '',
+  deadlineEnd: '',
+  createdTimeStart: '',
+  createdTimeEnd: '',
+})
+
+const module = (key: string) => `solvane.app.serve.workOrderModule.${key}`
+const parts = {
+  toDo: {
+    tab: WorkOrderTab.MY_TO_DO_LIST,
+    text: module('myToDoList'),
+    count: WorkOrderCountKey.MY_TO_DO_COUNT,
+  },
+  done: {
+    tab: WorkOrderTab.MY_HAVE_DONE,
+    text: module('iHaveDoneIt'),
+    count: WorkOrderCountKey.MY_DONE_COUNT,
+  },
+  created: {
+    tab: WorkOrderTab.I_CREATE,
+    text: module('iCreate'),
+    count: WorkOrderCountKey.MY_CREATION_COUNT,
+  },
+  copied: {
+    tab: WorkOrderTab.COPY_ME,
+    text: module('copyMe'),
+    count: WorkOrderCountKey.MY_DELIVERY_COUNT,
+  },
+  all: {
+    tab: WorkOrderTab.ALL,
+    text: 'solvane.app.common.layout.all',
+    count: WorkOrderCountKey.SUM_NUMBER_COUNT,
+  },
+}
+
+/** The user's work orders by his part in them. */
+export function useWorkOrderList() {
+  const isHandler = hasButtonPermission('CreateMyWorkOrderButton')
+  const offered = isHandler ? [parts.toDo, parts.done, parts.all] : [parts.created, parts.copied, parts.all]
+  const place = ref(0)
+  const idOrSn = ref('')
+  const filter = shallowRef(noFilter())
+
+  const query = () => ({
+    ...filter.value,
+    statusList: filter.value.statusList.length ? filter.value.statusList : null,
+    idOrSn: idOrSn.value,
+    roleTabMark: offered[place.value]!.tab,
+  })
+
+  const counts = shallowRef<WorkOrderCounts>({})
+  const readCounts = newestOnly(tabCountApi)
+  async function count(asked: WorkOrderQuery): Promise<void> {
+    const reply = await readCounts(asked).catch(() => undefined)
+    if (isSuccess(reply)) counts.value = reply?.result ?? {}
+  }
+
+  const list = usePagedList<WorkOrderListItem>({
+    fetch: steadyPages(query, (asked) => {
+      void count(asked)
+      return flowOrderPageApi(asked)
+    }),
+  })
+
+  async function start(): Promise<void> {
+    list.rows.value = []
+    await list.reload()
+  }
+  let opened = 0
+  return reactive({
+    ...list,
+    place,
+    filter,
+    tabs: computed(() =>
+      offered.map(({ text, count: key }) => {
+        const found = counts.value[key]
+        return { name: found === undefined ? t(text) : `${t(text)} (${found})` }
+      }),
+    ),
+    choose(index: number): void {
+      place.value = index
+      void start()
+    },
+    search(text: string): void {
+      idOrSn.value = text
+      void start()
+    },
+    apply(next: WorkOrderFilter): void {
+      filter.value = next
+      void start()
+    },
+    setOpened: (index: number) => void (opened = index),
+    /** For the return from an order: it may have moved on. */
+    refresh: () => list.refreshOpened(opened),
+  })
+}

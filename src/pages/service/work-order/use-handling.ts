@@ -1,0 +1,131 @@
+import dayjs from 'dayjs'
+import { computed, reactive, ref } from 'vue'
+import {
+  flowOrderLogsApi,
+  getSavedProcessParamApi,
+  isDeviceNewApi,
+  operateWorkOrderApi,
+  saveProcessParamApi,
+} from '@/api/work-order'
+import { OperateUserType, WorkOrderAction as Action } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { usePage } from '@/core/navigation/page'
+import type { WorkOrderHandleForm } from '@/core/records/work-order'
+import { useChange } from '@/core/requests/change'
+import { onceSender } from '@/core/requests/send-once'
+import { useSubmit } from '@/core/requests/submit'
+import {
+  actionCode,
+  actionsOf,
+  handleForm,
+  missingFor,
+  sentOperation,
+  withDraft,
+} from '@/features/service/work-orders/rules'
+import { showModal, showToast } from '@/runtime'
+
+const TOAST_READ = 300
+const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
+
+/** One thing that is done with a work order. Each action keeps what was entered for it. */
+export function useHandling() {
+  const page = usePage<'HandleWorkOrder'>()
+  const { orderId = '', roleKey = '', workOrderStatus, handleType } = page.params
+  const order = {
+    id: String(orderId),
+    roleKey: String(roleKey),
+    status: Number(workOrderStatus),
+    type: Number(handleType),
+  }
+  const actions = actionsOf(order)
+  const action = ref(actions[0] ?? Action.HANDLE_WORK_ORDER)
+
+  const forms = reactive(Object.fromEntries(actions.map((one) => [one, handleForm(order)]))) as Record<
+    Action,
+    WorkOrderHandleForm
+  >
+  // An order is handed on to a person.
+  if (forms[Action.REDEPLOY_WORK_ORDER])
+    forms[Action.REDEPLOY_WORK_ORDER].operateUserType = OperateUserType.SINGLE_USER
+  const form = computed(() => forms[action.value])
+
+  /** What was put aside must be there before more is entered, or the next draft would replace it. */
+  const draft = ref<'loading' | 'loaded' | 'failed'>('loading')
+  async function readDraft(): Promise<void> {
+    draft.value = 'loading'
+    const reply = await getSavedProcessParamApi({ orderId: order.id }).catch(() => undefined)
+    if (!isSuccess(reply)) return void (draft.value = 'failed')
+    const own = forms[Action.HANDLE_WORK_ORDER]
+    forms[Action.HANDLE_WORK_ORDER] = withDraft(own, reply?.result ?? {})
+    draft.value = 'loaded'
+  }
+  if (forms[Action.HANDLE_WORK_ORDER]) void readDraft()
+
+  /** The newest step of the order's log: a new one tells that a lost answer was a yes. */
+  const newestStep = async () => {
+    const reply = await flowOrderLogsApi({ orderId: order.id })
+    return isSuccess(reply) ? `${reply.result?.length} ${reply.result?.[0]?.processingTime}` : undefined
+  }
+  const before = newestStep().catch(() => undefined)
+  const wasDone = async () => {
+    const [old, now] = [await before, await newestStep()]
+    if (now === undefined) return undefined
+    // The cloud takes no step twice: trying again does no harm.
+    return old !== undefined && old !== now
+  }
+
+  const isOver = ref(false)
+  const sendOnce = onceSender()
+  const { submit: send } = useChange(async () => {
+    const sent = await sendOnce(
+      () => operateWorkOrderApi(sentOperation(action.value, { ...form.value }), actionCode(action.value)),
+      wasDone,
+    )
+    if (!sent) return
+    isOver.value = true
+    showToast(t('solvane.app.serve.invoiceInqurity.submitSuccess'))
+    setTimeout(() => page.whenOnTop(() => void page.back()), TOAST_READ)
+  })
+  async function submit(): Promise<void> {
+    if (isOver.value) return
+    const missing = missingFor(action.value, form.value)
+    if (missing) return showToast(t(missing))
+    const isClosing = action.value === Action.CLOSE_WORK_ORDER
+    if (!isClosing || (await showModal({ content: module('closeWorkOrderTip') }))) await send()
+  }
+
+  const { submit: saveDraft } = useSubmit(async () => {
+    const reply = await saveProcessParamApi({ ...forms[Action.HANDLE_WORK_ORDER] })
+    if (!isSuccess(reply)) return
+    showToast(t('solvane.app.common.layout.saveSuccess'))
+    page.whenOnTop(() => void page.back())
+  })
+
+  /** Why the new device can't be one; it doesn't hold the order up. */
+  const deviceProblem = ref('')
+  async function checkDevice(): Promise<void> {
+    deviceProblem.value = ''
+    const { sn } = form.value
+    const reply = sn ? await isDeviceNewApi({ sn }).catch(() => undefined) : undefined
+    if (reply && !isSuccess(reply) && form.value.sn === sn) deviceProblem.value = reply.message
+  }
+
+  return {
+    actions,
+    action,
+    form,
+    draft,
+    readDraft,
+    submit,
+    saveDraft,
+    deviceProblem,
+    checkDevice,
+    /** False when the time has passed; today is early enough. */
+    setDeadline(time: string): boolean {
+      if (dayjs(time).isBefore(dayjs(), 'day')) return false
+      form.value.operateEndTime = time
+      return true
+    },
+  }
+}

@@ -1,0 +1,273 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { getAlarmDataApi } from '@/api/alarm'
+import { getUserInfoByEqualKeyApi } from '@/api/user'
+import {
+  changeFlowOrderApi,
+  checkDeviceOrderCreatedApi,
+  createFlowOrderApi,
+  draftFlowOrderApi,
+  flowOrderPageApi,
+  getAlarmDataListByIdApi,
+  getFlowOrderGraftApi,
+  updateFlowOrderApi,
+} from '@/api/work-order'
+import { WorkOrderEditMode as Mode, WorkOrderTab } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { usePage } from '@/core/navigation/page'
+import { readRecord } from '@/core/navigation/read-record'
+import type { AlarmRecord } from '@/core/records/alarm'
+import type { WorkOrderForm } from '@/core/records/work-order'
+import { useChange } from '@/core/requests/change'
+import { resultOr } from '@/core/requests/reading'
+import { onceSender } from '@/core/requests/send-once'
+import { useSubmit } from '@/core/requests/submit'
+import { useUsersStore } from '@/core/session/users-store'
+import { useWorkOrderStore } from '@/core/settings/work-order-store'
+import { isPhoneNumber } from '@/core/validate'
+import { useAccountLookup } from '@/features/account/account-lookup'
+import { placeAt, type NamedPlace } from '@/features/maps/pick-place'
+import {
+  isOrderChanged,
+  missingInOrder,
+  ofDevice,
+  orderForm,
+  sentOrder,
+} from '@/features/service/work-orders/rules'
+import { useDeviceLookup, type OpenAlarm } from '@/features/service/work-orders/use-device-lookup'
+import { noFilter } from '@/features/service/work-orders/use-work-order-list'
+import { showModal, showToast } from '@/runtime'
+
+/** What the cloud says of a device that nobody has put on the map. */
+const NOWHERE = '北京市东城区建国门街道北京站(804检票口)'
+
+const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
+
+/** A new work order, one made from an alarm, or a draft. */
+export function useOrderForm() {
+  const page = usePage<'CreateWorkOrder'>()
+  const { urlParams, workOrderId } = page.params
+  const mode = workOrderId
+    ? Mode.MODIFY_WORK_ORDER
+    : urlParams
+      ? Mode.TRANSFER_WORK_ORDER
+      : Mode.CREATE_WORK_ORDER
+  const form = reactive(orderForm())
+
+  /** A text that was put together makes way for the next one; what the user wrote stays. */
+  let composed = ''
+  function describe(text: string): void {
+    if (form.description !== composed) return
+    composed = text.slice(0, 500)
+    form.description = composed
+  }
+  const reported = (alarm: string) => `${form.sn}${module('happen')}${alarm}${module('happenEnd')}`
+
+  /** Only where the user hasn't said where it is. */
+  async function locate(lat: unknown, lng: unknown): Promise<void> {
+    if (!lat || !lng) return
+    const { sn } = form
+    const place = await placeAt({ lat: Number(lat), lng: Number(lng) })
+    if (!place || place.address === NOWHERE || form.sn !== sn || form.country) return
+    const { address } = form
+    Object.assign(form, place, address && { address })
+  }
+
+  const device = useDeviceLookup(
+    () => form.sn,
+    (known) => {
+      form.powerPlantId = known.powerStationId ?? ''
+      form.powerPlantName ||= known.powerStationName ?? ''
+      form.pn ||= known.pn ?? ''
+      describe(`${form.sn}${module('happenAlarm')}`)
+      void locate(known.latitude, known.longitude)
+    },
+  )
+  function setNumber(sn: string): void {
+    if (sn === form.sn) return
+    device.drop()
+    Object.assign(form, ofDevice, { sn })
+    describe('')
+  }
+  function chooseAlarm({ id, text }: OpenAlarm): void {
+    Object.assign(form, { objectId: id, alarmContent: text })
+    describe(reported(text))
+  }
+
+  const initiatorText = ref('')
+  const initiator = useAccountLookup(initiatorText, async (equalKey) => {
+    const reply = await getUserInfoByEqualKeyApi({ equalKey })
+    if (isSuccess(reply)) return reply.result?.id ? reply.result : null
+  })
+
+  const state = ref<'loading' | 'loaded' | 'failed'>('loaded')
+  const saved = shallowRef<Partial<WorkOrderForm>>({})
+
+  async function readDraft(): Promise<void> {
+    state.value = 'loading'
+    const reply = await getFlowOrderGraftApi({ id: String(workOrderId) }).catch(() => undefined)
+    const draft = reply && resultOr(reply, undefined)
+    if (!draft) return void (state.value = 'failed')
+    const known = Object.entries(draft).filter(([field, value]) => field in form && value)
+    Object.assign(form, Object.fromEntries(known), { id: String(workOrderId) })
+    const ours = [reported(form.alarmContent), `${form.sn}${module('happenAlarm')}`]
+    if (ours.includes(form.description)) composed = form.description
+    saved.value = draft
+    initiatorText.value = draft.initiator ?? ''
+    state.value = 'loaded'
+  }
+
+  const alarm = readRecord<Partial<AlarmRecord>>(urlParams, {})
+  async function readAlarm(id: string): Promise<void> {
+    const together = resultOr(await getAlarmDataListByIdApi({ id }), []) ?? []
+    if (together.length > 1) {
+      form.objectIdList = together.map(({ objectId }) => objectId)
+      form.objectId = ''
+      form.alarmContent = together.map(({ alarmContent }) => alarmContent).join('、')
+      describe(`${form.sn}${module('happenAlarm')}`)
+    }
+  }
+  function takeAlarm(): void {
+    const { nickname = '', id: userId = '' } = useUsersStore().userInformation
+    const { transferOrderUserName, transferOrderPhone } = useWorkOrderStore()
+    const fields = Object.entries(alarm).filter(([field, value]) => field in form && value !== null)
+    Object.assign(form, Object.fromEntries(fields), {
+      address: alarm.address === NOWHERE ? '' : (alarm.address ?? ''),
+      objectId: alarm.id ?? '',
+      powerPlantId: alarm.powerStationId ?? '',
+      powerPlantName: alarm.powerStationName ?? '',
+      contactName: transferOrderUserName,
+      contactPhone: transferOrderPhone,
+    })
+    describe(reported(form.alarmContent))
+    initiatorText.value = nickname
+    initiator.know(nickname, { id: String(userId), userName: nickname, phone: null, email: null })
+    const id = alarm.id ?? ''
+    void readAlarm(id).catch(() => undefined)
+    void getAlarmDataApi({ id })
+      .then(({ result }) => locate(result?.latitude, result?.longitude))
+      .catch(() => undefined)
+  }
+
+  if (mode === Mode.MODIFY_WORK_ORDER) void readDraft()
+  else if (mode === Mode.TRANSFER_WORK_ORDER) takeAlarm()
+
+  /** The cloud has the order; only its draft is still to be saved. */
+  let sentId = ''
+  /** Done: nothing is asked any more. */
+  const isOver = ref(false)
+  function leave(): void {
+    isOver.value = true
+    page.whenOnTop(() => void page.back())
+  }
+
+  /** The draft knows the initiator by the text that finds him. */
+  async function saveDraft(): Promise<void> {
+    const draft = { ...form, id: sentId || form.id, initiator: initiatorText.value }
+    if (isSuccess(await draftFlowOrderApi(draft))) leave()
+  }
+
+  async function problem(): Promise<string | undefined> {
+    if (mode !== Mode.TRANSFER_WORK_ORDER) await device.lookUp()
+    const missing = missingInOrder(form)
+    if (missing) return t(missing)
+    if (!isPhoneNumber(form.contactPhone)) return module('errorPhoneTip')
+    if (!initiatorText.value.trim()) return undefined
+    const found = await initiator.settled()
+    if (found === null) return module('userIsNotExit')
+    return found ? undefined : t('solvane.app.common.layout.networkError')
+  }
+  const outgoing = () => sentOrder({ ...form }, initiator.account.value?.id ?? '')
+
+  const sendOnce = onceSender()
+
+  async function transfer(): Promise<void> {
+    const sent = await sendOnce(
+      () => changeFlowOrderApi(outgoing()),
+      async () => {
+        const reply = await getAlarmDataApi({ id: alarm.id ?? '' })
+        return isSuccess(reply) ? Boolean(reply.result?.orderId) : undefined
+      },
+    )
+    if (!sent) return
+    useWorkOrderStore().updateTransferOrderUserName(form.contactName)
+    useWorkOrderStore().updateTransferOrderPhone(form.contactPhone)
+    isOver.value = true
+    page.whenOnTop(() => void page.replace('MyWorkOrder'))
+  }
+  async function modify(): Promise<void> {
+    if (!isSuccess(await updateFlowOrderApi(outgoing()))) return
+    sentId = form.id
+    await saveDraft()
+  }
+
+  /** One more than before tells that a lost answer was a yes. */
+  async function countOrders(sn: string): Promise<number | undefined> {
+    const part = { roleTabMark: WorkOrderTab.ALL, pageNo: 1, pageSize: 1 }
+    const reply = await flowOrderPageApi({ ...noFilter(), ...part, idOrSn: sn }).catch(() => undefined)
+    return isSuccess(reply) ? (reply?.result?.total ?? 0) : undefined
+  }
+  let before: { sn: string; count: number | undefined } | undefined
+
+  const { submit: create } = useSubmit(async () => {
+    const sent = await sendOnce(
+      () => createFlowOrderApi(outgoing()),
+      async () => {
+        const count = await countOrders(form.sn)
+        return count === undefined || before?.count === undefined ? undefined : count > before.count
+      },
+    )
+    if (!sent) return
+    if (!sent.result) return leave()
+    sentId = sent.result
+    await saveDraft()
+  })
+
+  /** True when the user must say whether he wants another order. */
+  const { submit: begin } = useChange(async (): Promise<boolean | undefined> => {
+    const found = await problem()
+    if (found) return void showToast(found)
+    if (sentId) return void (await saveDraft())
+    if (mode === Mode.TRANSFER_WORK_ORDER) return void (await transfer())
+    if (mode === Mode.MODIFY_WORK_ORDER) return void (await modify())
+    const { sn } = form
+    const [reply, count] = await Promise.all([checkDeviceOrderCreatedApi({ sn }), countOrders(sn)])
+    if (before?.sn !== sn || before.count === undefined) before = { sn, count }
+    return isSuccess(reply) ? Boolean(reply.result) : undefined
+  })
+  async function submit(): Promise<void> {
+    if (isOver.value) return
+    const isSecond = await begin()
+    if (isSecond === undefined) return
+    if (!isSecond || (await showModal({ content: module('recreateWorkOrderTip') }))) await create()
+  }
+
+  const isPhoneWrong = computed(() => Boolean(form.contactPhone) && !isPhoneNumber(form.contactPhone))
+  watch(
+    () => form.description,
+    (text) => {
+      // An emptied field may be filled again.
+      if (!text) composed = ''
+    },
+  )
+
+  return {
+    mode,
+    form,
+    state,
+    readDraft,
+    device,
+    setNumber,
+    chooseAlarm,
+    initiatorText,
+    initiator: initiator.account,
+    isPhoneWrong,
+    takePlace: (place: NamedPlace | undefined) => void Object.assign(form, place),
+    submit,
+    saveDraft: useSubmit(saveDraft).submit,
+    isOver,
+    leave,
+    isChanged: () =>
+      isOrderChanged(form, saved.value) || initiatorText.value !== (saved.value.initiator ?? ''),
+  }
+}
