@@ -30,10 +30,17 @@ export default defineConfig(({ command, mode }) => {
       icons(),
       demoMonths(root),
       pages(root),
-      staticFiles(root),
+      staticFiles(root, env),
       simulatedWorld(root, command === 'serve' || mode === 'sim'),
     ],
     resolve: { alias: { '@': `${root}src`, '@sim': `${root}sim` } },
+    define: {
+      // Texts are plain: no compiler, no older interface and no inspector of theirs.
+      __VUE_I18N_FULL_INSTALL__: false,
+      __VUE_I18N_LEGACY_API__: false,
+      __INTLIFY_PROD_DEVTOOLS__: false,
+      __INTLIFY_DROP_MESSAGE_COMPILER__: true,
+    },
     css: { postcss: { plugins: [rpx()] } },
     // Pages hang on a virtual module: a package that is found with the first visit reloads the app.
     optimizeDeps: { entries: ['index.html', 'src/**/*.{ts,vue}', '!src/**/*.{test,bench,d}.ts'] },

@@ -1,5 +1,5 @@
-import qs from 'qs'
 import { endpoint, type Endpoint, type EndpointOptions } from '@/core/http/endpoint'
+import { formText } from '@/core/http/form-text'
 
 interface Wire {
   query?: Record<string, unknown>
@@ -15,7 +15,8 @@ export function reshapedEndpoint<Request, Result>(
   const { demo } = options
   const call = (request: Request, code?: string) => {
     const { query, body } = write(request)
-    const address = path + qs.stringify(query, { addQueryPrefix: true })
+    const text = formText(query ?? {})
+    const address = text ? `${path}?${text}` : path
     return endpoint<unknown, Result>(address, {
       ...options,
       demo: demo && ((_body, moment) => demo(request, moment)),

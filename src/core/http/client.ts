@@ -1,7 +1,7 @@
 import { delay } from 'es-toolkit'
-import qs from 'qs'
 import { HttpFailure, readJson } from '@/phone'
 import { ResponseCode, type ApiEnvelope } from './envelope'
+import { formText } from './form-text'
 
 export type Method = 'get' | 'post' | 'put' | 'delete'
 
@@ -87,7 +87,7 @@ export const isNearEndPage = (route: string): boolean => /local-debug|wifi-confi
 export function getRequestKey(config?: RequestConfig): string {
   if (!config) return ''
   const content = readJson(config.body ?? config.params)
-  const text = typeof content === 'object' && content !== null ? qs.stringify(content) : content
+  const text = typeof content === 'object' && content !== null ? formText(content) : content
   return [config.method, config.path, text].filter(Boolean).join('&')
 }
 
@@ -199,7 +199,7 @@ export function createHttpClient(options: HttpClientOptions) {
 function toWire(config: RequestConfig): WireRequest {
   const base = config.baseURL ?? ''
   const address = config.path.includes(base) && base ? config.path : base + config.path
-  const query = config.method === 'get' && config.params ? qs.stringify(config.params) : ''
+  const query = config.method === 'get' && config.params ? formText(config.params) : ''
   return {
     url: query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address,
     method: config.method.toUpperCase(),

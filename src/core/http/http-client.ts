@@ -1,4 +1,3 @@
-import qs from 'qs'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
 import { loginPage } from '@/core/navigation/login-page'
@@ -11,6 +10,7 @@ import { phone } from '@/phone'
 import { hideToast, showToast } from '@/runtime'
 import { createHttpClient, REQUEST_TIME_OUT, type SayKey } from './client'
 import { installEndpoints } from './endpoint'
+import { formText } from './form-text'
 import { useHeadersStore } from './headers-store'
 
 export const serverConfig = {
@@ -89,7 +89,7 @@ export const httpClient = createHttpClient({
 installEndpoints(
   (path, body, options) => {
     const form = options.as === 'form'
-    return httpClient.post(path, form ? qs.stringify(body) : body, {
+    return httpClient.post(path, form ? formText(body ?? {}) : body, {
       timeout: options.timeout,
       // What creates or pays must not happen twice.
       ...(options.once && { timeoutRetry: 0, failRetry: 0 }),
