@@ -1,5 +1,6 @@
 import { endpoint } from '@/core/http/endpoint'
-import type { ChargingPileStatusInfo, ChargingResultInfo } from '@/core/records/charging'
+import type { ChargingPileStatusInfo, ChargingRecordEntry, ChargingResultInfo } from '@/core/records/charging'
+import { isDemoMode } from '@/core/session/demo-site'
 
 interface OfCharger {
   sn: string
@@ -16,3 +17,7 @@ export const operateChargingApi = endpoint<OfCharger & { actionCode: 0 | 1 }, un
 export const getChargingResultApi = endpoint<OfCharger, ChargingResultInfo>(
   '/device/chargingPiles/getChargingResult',
 )
+
+/** The cloud keeps no list of charges: only the demo site has some to show. */
+export const listChargingRecords = async (): Promise<ChargingRecordEntry[]> =>
+  isDemoMode() ? (await import('@/demo/charging')).chargingRecords : []

@@ -1,9 +1,9 @@
 import { endpoint } from '@/core/http/endpoint'
-import type { DeviceFileSettings, WaveFileUploadItem } from '@/core/records/device-file'
+import type { DeviceFileSettings, EventUploadItem, WaveFileUploadItem } from '@/core/records/device-file'
 import { emptyBody, reshapedEndpoint } from './reshaped-endpoint'
 
-/** At most 200 files a call. */
-export const batchUploadWaveFileApi = reshapedEndpoint<WaveFileUploadItem[], unknown>(
+/** At most 200 files and events a call. */
+export const batchUploadWaveFileApi = reshapedEndpoint<(WaveFileUploadItem | EventUploadItem)[], unknown>(
   '/diagnosis/wave/batchUploadWaveFile',
   (files) => ({ body: { listJson: JSON.stringify(files) } }),
   { code: 'DeviceDataBatchUpload' },

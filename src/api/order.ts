@@ -70,8 +70,9 @@ export const prePayApi = endpoint<PrePayRequest, PrePayReply>('/operation/order/
 })
 export const updatePayTypeAndPayStartTimeApi = endpoint<{ orderNo: string; payType: PayType }, unknown>(
   '/operation/rechargeOrder/updatePayTypeAndPayStartTime',
-  { code: 'UpdatePayTypeAndPayStartTime' },
+  { code: 'UpdatePayTypeAndPayStartTime', once: true },
 )
 export const payFailApi = endpoint<{ payId: string; payType: PayType }, unknown>('/sys/payOrder/payFail', {
   code: 'UpdateToPayFail',
+  once: true,
 })

@@ -2,6 +2,7 @@ import { endpoint } from '@/core/http/endpoint'
 import type { PagedResult } from '@/core/http/envelope'
 import type {
   BackflowPreventionInfo,
+  BoundDevice,
   CorrectionRecord,
   DistributorMatch,
   DistributorNode,
@@ -75,16 +76,16 @@ export const creationPowerPlantApi = endpoint<PlantForm, { plantId: string }>(
 )
 export const updatePowerPlantApi = endpoint<PlantForm, unknown>(
   '/device/plantPowerPlantModel/updatePowerPlant',
-  { code: 'EditPowerStationInfo' },
+  { code: 'EditPowerStationInfo', once: true },
 )
 export const deletePowerPlantApi = endpoint<{ idList: string[] }, unknown>(
   '/device/plantPowerPlantModel/deletePowerPlant',
   { code: 'DeletePowerStation' },
 )
 export const plantBindingDevApi = endpoint<
-  { deviceSn: string; plantId: string; dataSourceCode?: string },
-  { productTypeCode: string; pictureUrl: string }
->('/device/plantPowerPlantModel/plantBindingDev', { code: 'AddDeviceByScanCode' })
+  { deviceSn: string; plantId: string; dataSourceCode?: string; deviceName?: string },
+  BoundDevice
+>('/device/plantPowerPlantModel/plantBindingDev', { code: 'AddDeviceByScanCode', once: true })
 
 interface TypedContact {
   nameOrEmailOrPhone: string
@@ -138,7 +139,9 @@ export const checkSharePowerApi = endpoint<OfPlant, { visitor: boolean }>(
 /** Whether devices may be bound to a plant yet to be created, in the order asked. */
 export const devBingSnCheckApi = endpoint<{ snList: string[] }, SnCheck[]>(
   '/device/plantPowerPlantModel/devBingSnCheck',
-  { demo: () => [{ sn: '', resCode: 200, errorMsg: 'Device is legal' }] },
+  {
+    demo: ({ snList }) => snList.map((sn) => ({ sn, resCode: 200, errorMsg: 'Device is legal' })),
+  },
 )
 export const getWifiGatewayByPlantIdApi = reshapedEndpoint<OfPlant, unknown[]>(
   '/device/devDeviceModel/getWifiGatewayByPlantId',

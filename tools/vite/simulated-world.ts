@@ -4,7 +4,7 @@ import { createServer } from 'vite'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => Promise<void> | void
 
-const paths = /^\/(china\/api|intl\/api|sim(?!\/(phone|devices|cloud|start)))(\/|$)/
+const paths = /^\/(china\/(?:api|app-files|h5)|intl\/api|sim(?!\/(phone|devices|cloud|start)))(\/|$)/
 
 /** Mounts the simulated cloud beside the app, in development and in the browser tests; never in a build. */
 export function simulatedWorld(root: string, simulated: boolean): Plugin {

@@ -44,12 +44,20 @@ const preloadTexts = `try {
   }
 } catch (error) {}`
 
+/** Puts the build's settings into a page, in place of names such as %VITE_PACKAGE_NAME%. */
+const withSettings = (page: string, settings: Record<string, string>): string =>
+  page.replace(/%(VITE_\w+)%/g, (_, name: string) =>
+    (settings[name] ?? '').replace(/&/g, '&amp;').replace(/"/g, '&quot;'),
+  )
+
 /**
  * Serves src/static/ under /static/: files that are addressed by path at run time.
  * A picture that is named .png but drawn as .svg is served as the drawing.
  */
-export function staticFiles(root: string): Plugin {
+export function staticFiles(root: string, settings: Record<string, string> = {}): Plugin {
   const folder = resolve(root, 'src/static')
+  const contentOf = (file: string) =>
+    file.endsWith('.html') ? withSettings(readFileSync(file, 'utf8'), settings) : readFileSync(file)
 
   function read(path: string): { type: string; body: string | Buffer } | undefined {
     const pack = /^locale\/(\w+)\.json$/.exec(path)
@@ -59,7 +67,7 @@ export function staticFiles(root: string): Plugin {
     const named = resolve(folder, path)
     const file = existsSync(named) ? named : named.replace(/\.png$/, '.svg')
     if (!file.startsWith(folder) || !existsSync(file) || !statSync(file).isFile()) return undefined
-    return { type: types[extname(file)] ?? 'application/octet-stream', body: readFileSync(file) }
+    return { type: types[extname(file)] ?? 'application/octet-stream', body: contentOf(file) }
   }
 
   return {
@@ -87,7 +95,7 @@ export function staticFiles(root: string): Plugin {
       for (const file of filesBelow(folder)) {
         const path = relative(folder, file)
         if (path.startsWith('locale/') || /\.(ts|md|tsv)$/.test(path)) continue
-        this.emitFile({ type: 'asset', fileName: `static/${path}`, source: readFileSync(file) })
+        this.emitFile({ type: 'asset', fileName: `static/${path}`, source: contentOf(file) })
       }
     },
   }

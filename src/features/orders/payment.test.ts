@@ -1,0 +1,166 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { PayType } from '@/core/enums'
+import { PhoneError, type PaymentAnswer } from '@/phone'
+import { createPayments, type Payable, type PaymentParts } from './payment'
+import type { OrderState } from './state'
+
+type Word = PaymentAnswer | 'canceled' | 'silence'
+
+/** One order, its cloud, and a payment app that takes money apart from what it says. */
+function world() {
+  const stored = new Map<string, unknown>()
+  const it = {
+    order: 'toPay' as OrderState | undefined,
+    /** The question at which the cloud knows of a payment. */
+    knowsAt: 1,
+    word: 'paid' as Word,
+    takesMoney: true,
+    offline: false,
+    killed: false,
+    full: false,
+    payments: 0,
+    calls: 0,
+    questions: 0,
+    failures: 0,
+    now: 0,
+    prepare: (): Promise<unknown> => Promise.resolve('order information'),
+  }
+  let sinceKnown = 0
+  const reader = {
+    key: 'module 7',
+    async read(): Promise<Payable | undefined> {
+      it.questions++
+      if (it.offline) throw new Error('no network')
+      if (it.payments && it.order === 'toPay' && ++sinceKnown >= it.knowsAt) it.order = 'paid'
+      return { state: it.order, payId: 'p7' }
+    },
+  }
+  const parts: PaymentParts<Payable> = {
+    app: {
+      prepare: () => it.prepare(),
+      call() {
+        it.calls++
+        if (it.takesMoney) it.payments++
+        if (it.word === 'silence') return new Promise(() => undefined)
+        if (it.word === 'canceled') return Promise.reject(new PhoneError('cancelled', 'user'))
+        return Promise.resolve(it.word)
+      },
+      returned: () => (it.killed ? new Promise(() => undefined) : Promise.resolve()),
+      reportFailure: async () => void it.failures++,
+    },
+    storage: {
+      get: <T>(key: string) => structuredClone(stored.get(key)) as T | undefined,
+      set: (key, value) => !it.full && Boolean(stored.set(key, structuredClone(value))),
+    },
+    clock: { now: () => it.now, wait: async (ms) => void (it.now += ms) },
+  }
+  return { it, reader, start: () => createPayments(parts) }
+}
+
+let { it: cloud, reader, start } = world()
+beforeEach(() => void ({ it: cloud, reader, start } = world()))
+
+it.each<[Word, takesMoney: boolean, knowsAt: number, first: string, end: string, seconds: number]>([
+  ['paid', true, 1, 'paid', 'paid', 0],
+  ['paid', true, 3, 'unconfirmed', 'paid', 2],
+  ['paid', false, 1, 'unconfirmed', 'unconfirmed', 18],
+  ['unknown', true, 3, 'unconfirmed', 'paid', 2],
+  ['unknown', false, 1, 'unconfirmed', 'unconfirmed', 18],
+  ['silence', true, 1, 'paid', 'paid', 0],
+  ['silence', true, 2, 'paid', 'paid', 2],
+  ['silence', true, 12, 'unconfirmed', 'paid', 20],
+  ['silence', false, 1, 'unconfirmed', 'unconfirmed', 20],
+  ['canceled', false, 1, 'open', 'open', 0],
+  // The cloud knows of the failure now.
+  ['refused', false, 1, 'failed', 'open', 0],
+  // It took the money and says otherwise.
+  ['refused', true, 1, 'paid', 'paid', 0],
+  ['canceled', true, 1, 'paid', 'paid', 0],
+])('the payment app says %s, takes money: %s, the cloud knows at %i: %s, then %s', async (...course) => {
+  const [word, takesMoney, knowsAt, first, end, seconds] = course
+  Object.assign(cloud, { word, takesMoney, knowsAt })
+  const payments = start()
+  expect((await payments.pay(reader, PayType.ALIPAY))?.state).toBe(first)
+  expect((await payments.check(reader)).state).toBe(end)
+  expect([cloud.calls, cloud.now / 1000]).toEqual([1, seconds])
+  expect(cloud.failures).toBe(first === 'failed' ? 1 : 0)
+})
+
+it('pays once for two taps, and again only for who is sure while money may be on its way', async () => {
+  cloud.word = 'unknown'
+  cloud.takesMoney = false
+  const payments = start()
+  const [first, second] = await Promise.all([
+    payments.pay(reader, PayType.ALIPAY),
+    payments.pay(reader, PayType.ALIPAY),
+  ])
+  expect([first?.state, second, cloud.calls]).toEqual(['unconfirmed', undefined, 1])
+
+  expect((await payments.pay(reader, PayType.ALIPAY))?.state).toBe('unconfirmed')
+  expect(cloud.calls).toBe(1)
+
+  // The second attempt is canceled. The first one still counts.
+  cloud.word = 'canceled'
+  expect((await payments.pay(reader, PayType.ALIPAY, { sure: true }))?.state).toBe('unconfirmed')
+  cloud.word = 'refused'
+  expect((await payments.pay(reader, PayType.ALIPAY, { sure: true }))?.state).toBe('unconfirmed')
+  expect([cloud.calls, cloud.failures]).toEqual([3, 0])
+  expect((await payments.pay(reader, PayType.ALIPAY))?.state).toBe('unconfirmed')
+  expect(cloud.calls).toBe(3)
+})
+
+it('a killed app asks for the payment of before, and pays no second time', async () => {
+  cloud.word = 'silence'
+  cloud.knowsAt = 4
+  cloud.killed = true
+  void start().pay(reader, PayType.WECHATPAY)
+  await vi.waitFor(() => expect(cloud.calls).toBe(1))
+
+  const after = start()
+  expect(after.isUnderWay(reader)).toBe(true)
+  expect((await after.pay(reader, PayType.WECHATPAY))?.state).toBe('paid')
+  expect(cloud.calls).toBe(1)
+  expect(start().isUnderWay(reader)).toBe(false)
+})
+
+it.each([
+  ['can not be read', { offline: true }, 'unread'],
+  ['was paid elsewhere', { order: 'paid' }, 'paid'],
+  ['was canceled', { order: 'canceled' }, 'closed'],
+  ['is being reviewed', { order: 'inReview' }, 'unconfirmed'],
+  ['has a status from later versions', { order: undefined }, 'closed'],
+  ['finds no room for its note', { full: true }, 'open'],
+  ['gets nothing for the payment app', { prepare: () => Promise.resolve(undefined) }, 'open'],
+])('never calls the payment app for an order that %s', async (_what, change, state) => {
+  Object.assign(cloud, change)
+  expect((await start().pay(reader, PayType.ALIPAY, { sure: true }))?.state).toBe(state)
+  expect(cloud.calls).toBe(0)
+})
+
+it('keeps what may have been paid while the cloud is out of reach, and can be left', async () => {
+  cloud.word = 'silence'
+  const payments = start()
+  const stop = new AbortController()
+  const read = reader.read
+  reader.read = () => {
+    cloud.offline = cloud.calls > 0
+    return read()
+  }
+  expect((await payments.pay(reader, PayType.ALIPAY))?.state).toBe('unconfirmed')
+  expect((await payments.check(reader)).state).toBe('unread')
+  expect(payments.isUnderWay(reader)).toBe(true)
+
+  reader.read = read
+  cloud.offline = false
+  cloud.knowsAt = 9
+  cloud.questions = 0
+  const waiting = vi.fn(() => stop.abort())
+  expect((await payments.check(reader, { signal: stop.signal, waiting })).state).toBe('unconfirmed')
+  expect(cloud.questions).toBeLessThanOrEqual(2)
+
+  reader.read = () => new Promise(() => undefined)
+  const later = new AbortController()
+  const check = payments.check(reader, { signal: later.signal })
+  later.abort()
+  expect((await check).state).toBe('unread')
+})

@@ -1,0 +1,163 @@
+import type { PayType } from '@/core/enums'
+import { isCancelled, type PaymentAnswer } from '@/phone'
+import type { OrderState } from './state'
+
+/**
+ * Only the order in the cloud tells whether it is paid. What the payment app says, its silence and the return to our app are
+ * reasons to ask there.
+ */
+export interface Payable {
+  state: OrderState | undefined
+  /** Of its payment record in the cloud. */
+  payId: string
+}
+
+export interface OrderReader<Order extends Payable> {
+  /** Names the order on this phone. */
+  key: string
+  /** Nothing, or a rejection, when it can't be read. */
+  read(): Promise<Order | undefined>
+}
+
+export interface PaymentApp<Order extends Payable> {
+  /** What the payment app wants of the cloud; nothing when it can't be had, and then the user knows why. */
+  prepare(order: Order, payType: PayType): Promise<unknown>
+  call(payType: PayType, prepared: unknown): Promise<PaymentAnswer>
+  /** Settles when the user is back in our app. */
+  returned(): Promise<void>
+  /** Tells the cloud that an attempt has surely failed. */
+  reportFailure(payId: string, payType: PayType): Promise<unknown>
+}
+
+/** A payment that was handed to a payment app and whose end the cloud hasn't told. It outlives a killed app. */
+interface Note {
+  payId: string
+  payType: PayType
+  time: number
+  /** Nothing while the payment app keeps silent. */
+  word?: PaymentAnswer | 'canceled'
+  /** An attempt before this one may have been paid. */
+  doubt?: boolean
+}
+
+/**
+ * "open": to be paid, and no money is on its way. "failed": the same, after an attempt that was surely refused. "unconfirmed":
+ * may have been paid. "closed": nothing can be paid any more. "unread": the cloud could not be asked.
+ */
+export type PaymentState = 'paid' | 'open' | 'failed' | 'unconfirmed' | 'closed' | 'unread'
+
+export interface Standing<Order> {
+  state: PaymentState
+  order?: Order
+}
+
+export interface PaymentParts<Order extends Payable> {
+  app: PaymentApp<Order>
+  storage: { get<T>(key: string): T | undefined; set(key: string, value: unknown): boolean }
+  clock: { now(): number; wait(ms: number): Promise<void> }
+}
+
+interface Patience<Order> {
+  questions?: number
+  /** The user waits no longer. */
+  signal?: AbortSignal
+  /** Told when the cloud must be asked again. */
+  waiting?: (order: Order | undefined) => void
+}
+
+const STORED = 'payments'
+const QUESTIONS = 10
+const BETWEEN = 2000
+
+const endOf = (signal?: AbortSignal) =>
+  new Promise<void>((resolve) => signal?.addEventListener('abort', () => resolve()))
+
+/** Nothing when the cloud may still learn of a payment. */
+function stateOf({ state }: Payable, note: Note | undefined): PaymentState | undefined {
+  if (state === 'paid') return 'paid'
+  if (state !== 'toPay' && state !== 'inReview') return 'closed'
+  if (!note) return state === 'toPay' ? 'open' : 'unconfirmed'
+  if (state === 'inReview' || (note.word !== 'canceled' && note.word !== 'refused')) return undefined
+  if (note.doubt) return 'unconfirmed'
+  return note.word === 'canceled' ? 'open' : 'failed'
+}
+
+export function createPayments<Order extends Payable>({ app, storage, clock }: PaymentParts<Order>) {
+  const notes = () => storage.get<Record<string, Note>>(STORED) ?? {}
+  function write(key: string, note: Note | undefined): boolean {
+    const { [key]: _old, ...others } = notes()
+    return storage.set(STORED, note ? { ...others, [key]: note } : others)
+  }
+
+  /** How the order stands. While a payment may be on its way, the cloud is asked until it knows, or the user has waited enough. */
+  async function check(
+    { key, read }: OrderReader<Order>,
+    { questions = QUESTIONS, signal, waiting }: Patience<Order> = {},
+  ): Promise<Standing<Order>> {
+    const stopped = endOf(signal)
+    let order: Order | undefined
+    for (let asked = 1; ; asked++) {
+      // On a bad line one question can take a minute.
+      const found = await Promise.race([read().catch(() => undefined), stopped])
+      order = found ?? order
+      const note = notes()[key]
+      const state = order && stateOf(order, note)
+      if (state) {
+        if (state === 'failed') await app.reportFailure(note!.payId, note!.payType).catch(() => undefined)
+        // A status that the app doesn't know says nothing about the money.
+        if (note && state !== 'unconfirmed' && order!.state) write(key, undefined)
+        return { state, order }
+      }
+      if (!note || asked >= questions || signal?.aborted) break
+      waiting?.(order)
+      await Promise.race([clock.wait(BETWEEN), stopped])
+    }
+    return { state: order ? 'unconfirmed' : 'unread', order }
+  }
+
+  let isPaying = false
+
+  /**
+   * One payment, from the tap until the cloud was asked; nothing for a tap meanwhile. Where money may be on its way already it
+   * comes back "unconfirmed", and pays only when the user is `sure`.
+   */
+  async function pay(
+    reader: OrderReader<Order>,
+    payType: PayType,
+    { sure = false, signal }: { sure?: boolean; signal?: AbortSignal } = {},
+  ): Promise<Standing<Order> | undefined> {
+    if (isPaying) return undefined
+    isPaying = true
+    try {
+      const before = await check(reader, { signal, questions: sure ? 1 : undefined })
+      const { order, state } = before
+      const isOpen = state === 'open' || state === 'failed' || (sure && state === 'unconfirmed')
+      if (!order || order.state !== 'toPay' || !isOpen) return before
+
+      const stopped = endOf(signal)
+      const prepared = await Promise.race([app.prepare(order, payType), stopped])
+      if (prepared === undefined || signal?.aborted) return { state: 'open', order }
+      const { payId } = order
+      const note: Note = { payId, payType, time: clock.now(), ...(notes()[reader.key] && { doubt: true }) }
+      // Without the note a killed app would let him pay again.
+      if (!write(reader.key, note)) return { state: 'open', order }
+
+      const hear = (word: Note['word']) => {
+        // A late word says nothing of a later attempt.
+        if (notes()[reader.key]?.time === note.time) write(reader.key, { ...note, word })
+      }
+      const back = app.returned()
+      const call = app
+        .call(payType, prepared)
+        .then(hear, (error: unknown) => hear(isCancelled(error) ? 'canceled' : 'unknown'))
+      await Promise.race([call, back, stopped])
+      // A word can come a moment after the user. Who must wait longer is told so.
+      const after = await check(reader, { signal, questions: notes()[reader.key]?.word ? 1 : 2 })
+      return after.state === 'unread' ? { state: 'unconfirmed', order } : after
+    } finally {
+      isPaying = false
+    }
+  }
+
+  return { check, pay, isUnderWay: ({ key }: { key: string }) => key in notes() }
+}

@@ -1,0 +1,71 @@
+import { confirmReceiveApi } from '@/api/order'
+import { isSuccess, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { useSubmit } from '@/core/requests/submit'
+import { showModal, showToast } from '@/runtime'
+import type { Order } from './kinds'
+import { useOrderPages } from './order-pages'
+import { paidAllTheSame, payments } from './wallets'
+
+const serve = (key: string) => t(`solvane.app.serve.${key}`)
+const ask = (key: string) => showModal({ title: t('solvane.app.common.layout.tips'), content: serve(key) })
+
+/** What can be done with an order, and what is asked before. `changed` reads it again, `removed` follows it when it has gone. */
+export function useOrderActions(changed: () => void, removed: (order: Order) => void = changed) {
+  const pages = useOrderPages()
+
+  let patience = new AbortController()
+  const { submit: look } = useSubmit(
+    ({ kind, name }: Order) => {
+      patience = new AbortController()
+      return payments.check(kind.reader(name), { signal: patience.signal })
+    },
+    { stop: () => patience.abort() },
+  )
+  /** Whether no money is on its way. "sure": it may be, and the user goes on all the same. */
+  async function isFree(order: Order): Promise<boolean | 'sure'> {
+    if (!payments.isUnderWay(order)) return true
+    const standing = await look(order)
+    if (standing?.state === 'open' || standing?.state === 'failed') return true
+    if (standing?.state === 'unconfirmed') return (await ask('myOrder.mayBePaid')) && 'sure'
+    if (standing?.state === 'unread') showToast(t('solvane.app.common.layout.networkError'))
+    else changed()
+    return false
+  }
+
+  async function pay(order: Order, how: 'push' | 'replace' = 'replace'): Promise<void> {
+    const free = await isFree(order)
+    if (!free) return
+    if (free === 'sure') paidAllTheSame.add(order.key)
+    void pages.open(order.kind, 'pay', order.name, how)
+  }
+
+  const { submit: send } = useSubmit(
+    async (request: () => Promise<ApiEnvelope<unknown>>, toast: string, after: () => void) => {
+      const reply = await request()
+      if (isSuccess(reply)) {
+        showToast(serve(toast))
+        after()
+      } else if (reply.code === ResponseCode.ORDER_STATUS_ERROR) changed()
+    },
+  )
+
+  async function cancel(order: Order): Promise<void> {
+    if (!(await ask('trafficRecharge.cancelTips')) || !(await isFree(order))) return
+    await send(() => order.kind.cancel!(order), 'trafficRecharge.cancelSuccess', changed)
+  }
+  async function remove(order: Order): Promise<void> {
+    if (!(await ask('trafficRecharge.deleteTips'))) return
+    await send(
+      () => order.kind.remove!(order),
+      'trafficRecharge.deleteSuccess',
+      () => removed(order),
+    )
+  }
+  async function confirmReceipt({ number: orderNo }: Order): Promise<void> {
+    if (!(await ask('myOrder.confirmReceiptTips'))) return
+    await send(() => confirmReceiveApi({ orderNo }), 'myOrder.receiveSuccessfully', changed)
+  }
+
+  return { pay, cancel, remove, confirmReceipt }
+}

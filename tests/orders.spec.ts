@@ -1,0 +1,83 @@
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
+
+const unpaid = 'F202601000001'
+
+async function open(page: Page, name: string, params?: Record<string, unknown>): Promise<void> {
+  await knowPhone(page, { as: 'owner', lang: 'en_US' })
+  await page.goto('/?phone=android')
+  await page.waitForFunction(() => window.app?.ready)
+  await page.evaluate(([to, given]) => window.app!.open(to, given), [name, params] as const)
+}
+const wallet = (page: Page, change: object) =>
+  page.evaluate((given) => void Object.assign(window.sim.wallet, given), change)
+const payments = async (page: Page) => ((await (await page.request.get('/sim/wallet')).json()) as []).length
+const pay = (page: Page) => shown(page, 'OrderPay').getByRole('button', { name: 'Pay', exact: true })
+
+test('a payment counts without a word from the payment app, also when the app was killed meanwhile', async ({
+  page,
+}) => {
+  await open(page, 'OrderPay', { orderNo: unpaid })
+  await wallet(page, { answers: 'nothing', time: 60_000 })
+  await pay(page).click()
+  await expect.poll(() => payments(page)).toBe(1)
+  await page.reload()
+  await expect(shown(page, 'OrderResult')).toContainText('Payment successful')
+  expect(await payments(page)).toBe(1)
+})
+
+test('an unknown payment is not confirmed until the cloud knows, and never offers to pay again', async ({
+  page,
+}) => {
+  await open(page, 'OrderPay', { orderNo: unpaid })
+  await wallet(page, { answers: 'unknown' })
+  await page.request.post('/sim/work', { data: { kind: 'payment', at: 3 } })
+  await pay(page).click()
+  const result = shown(page, 'OrderResult')
+  await expect(result).toContainText('Payment not confirmed yet')
+  await expect(result.getByRole('button', { name: 'Pay again' })).toHaveCount(0)
+  await expect(result).toContainText('Payment successful')
+})
+
+test('two taps make one order and one payment, and a notice does not hide the result', async ({ page }) => {
+  await open(page, 'TrafficRecharge')
+  const recharge = shown(page, 'TrafficRecharge')
+  await recharge.getByRole('checkbox', { name: '30817001P230500011' }).click()
+  await recharge.getByRole('checkbox', { name: '30817002P230600022' }).click()
+  await recharge.getByRole('radio', { name: '6 months' }).click()
+  await recharge.getByRole('button', { name: /Check out/ }).click()
+  await shown(page, 'OrderConfirm').getByRole('button', { name: 'Place order' }).dblclick()
+  await expect(shown(page, 'OrderPay')).toContainText('￥100')
+
+  await fault(page, {
+    path: 'getSystemNotice',
+    kind: 'answer',
+    result: { id: '9', title: 'Maintenance', content: 'On Sunday' },
+  })
+  // The notice is there before the cloud has said how the order stands.
+  await fault(page, { path: 'getFlowOrderByNo', kind: 'slow', delay: 0 })
+  await fault(page, { path: 'getFlowOrderByNo', kind: 'slow', delay: 4000 })
+  await pay(page).dblclick()
+  await shown(page, 'AppNotice').getByRole('button', { name: 'Got it' }).click()
+  await expect(shown(page, 'OrderResult')).toContainText('Payment successful')
+  expect(await payments(page)).toBe(1)
+
+  await shown(page, 'OrderResult').getByRole('button', { name: 'Back to orders' }).click()
+  await expect(shown(page, 'MyOrder').getByText(/^N\d+$/)).toHaveCount(1)
+  await page.goBack()
+  await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
+})
+
+test('an order whose answer was lost is looked for, not placed again', async ({ page }) => {
+  await open(page, 'TrafficRecharge')
+  const recharge = shown(page, 'TrafficRecharge')
+  await recharge.getByRole('checkbox', { name: '30817001P230500011' }).click()
+  await recharge.getByRole('radio', { name: '1 year' }).click()
+  await recharge.getByRole('button', { name: /Check out/ }).click()
+  await fault(page, { path: 'submitOrder', kind: 'unheard' })
+  await shown(page, 'OrderConfirm').getByRole('button', { name: 'Place order' }).click()
+  const orders = shown(page, 'MyOrder')
+  await expect(page.getByText('Your order may have been placed')).toBeVisible()
+  await expect(orders.getByText(/^N\d+$/)).toHaveCount(1)
+  await page.goBack()
+  await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
+})
