@@ -78,6 +78,15 @@ export function createPeripheral(module: SimModule, options: SimBluetoothOptions
     if (answer) reply(link, command, answer)
   }
 
+  /** A request that was cut on its way gets no answer. */
+  function hear(frame: Uint8Array, link: SimBleLink): void {
+    try {
+      receive(frame, link)
+    } catch (error) {
+      if (!(error instanceof RangeError)) throw error
+    }
+  }
+
   return {
     deviceId,
     // Searches know modules by the maker's tag.
@@ -94,7 +103,7 @@ export function createPeripheral(module: SimModule, options: SimBluetoothOptions
       },
     ],
     onWrite: (value, _characteristic, link) =>
-      void setTimeout(receive, options.answerTime ?? 20, value.slice(), link),
+      void setTimeout(hear, options.answerTime ?? 20, value.slice(), link),
     onRead: () => provisioned,
   }
 }

@@ -117,6 +117,8 @@ export function firmwareLibrary(): PhoneContents {
   }
 }
 
+const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(0, 19).replace('T', ' ')
+
 /**
  * A long list of events; a second parameter file of the inverter, which shares its id with the first; and that of a
  * device whose version the app doesn't know.
@@ -140,7 +142,6 @@ function olderRecords(common: { sn: string }): object[] {
       total: list.length,
       list,
       eventOccurTime: list[0]![1],
-      fileSaveTime: '2026-06-19 16:10:00',
     },
     {
       ...common,
@@ -159,7 +160,6 @@ function olderRecords(common: { sn: string }): object[] {
       deviceProtocol: '999.000.000',
       savedFilePath: 'documents/parameters-3.qxd',
       fileName: 'parameters-3.qxd',
-      fileSaveTime: '2026-06-18 11:00:00',
     },
   ]
 }
@@ -174,10 +174,9 @@ export function savedRecords(sn = 'INV6000000000000A1', now = new Date()): Phone
     deviceType: '202',
     deviceProtocol: '600.000.000',
     deviceSeries: 'Inverter',
-    fileSaveTime: '2026-06-20 16:10:00',
+    fileSaveTime: clock(now.getTime() / 1000 - 3600),
     uploaded: false,
   }
-  const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(0, 19).replace('T', ' ')
   const events = [12, 11, 10, 9].map((slot) => {
     const event = ring.event(slot)!
     return [slot, clock(event.time), event.type, event.code]

@@ -38,6 +38,14 @@ export const UserRole = {
 } as const
 export type UserRole = (typeof UserRole)[keyof typeof UserRole]
 
+/** Who a role is meant for: owners, installers and dealers are "business". */
+export const RoleType = {
+  ADMIN: 1,
+  TENANT: 2,
+  BUSINESS: 3,
+} as const
+export type RoleType = (typeof RoleType)[keyof typeof RoleType]
+
 export const LoginToolEntry = {
   WI_FI_CONFIG: 1,
   LOCAL_DEBUGGING: 2,

@@ -12,6 +12,8 @@ export interface PagedListOptions<Row> {
   /** One page of rows; the filters are the caller's. */
   fetch: (page: PageRequest) => Promise<ApiEnvelope<PagedResult<Row>>>
   pageSize?: number
+  /** What tells a row from the others, where that isn't its `id`. */
+  idOf?: (row: Row) => unknown
   /** The page's own pull and scroll load the list, unless it stands in a part that has others. */
   followPage?: boolean
 }
@@ -20,7 +22,13 @@ export interface PagedListOptions<Row> {
  * A list that loads by pages: `reload` starts again at the first one, `loadMore` adds the next. What stands on the screen
  * stays there until its successor has come.
  */
-export function usePagedList<Row>({ fetch, pageSize = 10, followPage = true }: PagedListOptions<Row>) {
+export function usePagedList<Row>({
+  fetch,
+  pageSize = 10,
+  idOf: nameOf = (row) => (row as { id?: unknown }).id,
+  followPage = true,
+}: PagedListOptions<Row>) {
+  const idOf = (row?: Row) => row && nameOf(row)
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
   const current = ref(0)
@@ -60,7 +68,6 @@ export function usePagedList<Row>({ fetch, pageSize = 10, followPage = true }: P
     if (rows.value !== before || !isSuccess(reply)) return
     const records = reply?.result?.records ?? []
     const old = before.slice(from, from + pageSize)
-    const idOf = (row?: Row) => (row as { id?: unknown } | undefined)?.id
     // What the user did on its page took it off this list: an alarm that is handled, a warning that is closed.
     const hasLeft = !records.some((row) => idOf(row) === idOf(before[index]))
     if (hasLeft && reply?.result?.total === total.value - 1) return removeRow(index)

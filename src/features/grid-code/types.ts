@@ -14,9 +14,9 @@ export interface StandardsOfCountry<Record extends Standard = Standard> {
 /** The choice page tells the setting page below it. */
 export const STANDARD_CHOSEN = 'update-grid-code'
 
+/** `text` in place of the general one. */
+export type SentOutcome = { state: 'written' | 'refused'; text?: string } | { state: 'unconfirmed' }
 export type SendOutcome =
-  /** `text` in place of the general one. */
-  | { state: 'written' | 'refused'; text?: string }
-  | { state: 'unconfirmed' }
+  | SentOutcome
   /** Nothing was sent: these parameters don't suit the device. */
   | { state: 'unfit'; faults: readonly { paramName: string; errorReason: string }[] }

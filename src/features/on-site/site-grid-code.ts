@@ -1,7 +1,7 @@
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
 import type { GridCodeStandard } from '@/core/grid-code/types'
 import { t } from '@/core/locale/i18n'
-import type { SendOutcome, Standard, StandardsOfCountry } from '@/features/grid-code/types'
+import type { SentOutcome, Standard, StandardsOfCountry } from '@/features/grid-code/types'
 import type { CurrentDevice } from '@/near-end/devices'
 import { presentStandard, valuesOfStandard } from '@/near-end/parameters/grid-code'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
@@ -58,7 +58,7 @@ export async function sendSiteStandard(
   device: CurrentDevice,
   standard: SiteStandard,
   signal: AbortSignal,
-): Promise<SendOutcome> {
+): Promise<SentOutcome> {
   const values = valuesOfStandard(tablesOf(device), standard)
   const state = await useLocalDebugParams().writeMany(device, values, signal)
   return state ? { state } : { state: 'refused', text: t('solvane.app.localDebug.gridCodeSetting.paramNull') }

@@ -24,7 +24,7 @@ const blank = () => ({
 /** Lives beside the pages, so that going back to the choice of user kind loses nothing. */
 export const registration = reactive(blank())
 
-function userNameError(text: string): string {
+export function userNameError(text: string): string {
   if (!text) return 'solvane.app.login.userNameEmpty'
   if (!hasNoWhitespace(text)) return 'solvane.app.my.userManagement.userNameWithSpaces'
   if (isDigitsOnly(text)) return 'solvane.app.my.userManagement.purelyNumericTips'

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { useNewsStore } from '@/app/news-store'
 import { useMyStore } from '@/app/settings/my-store'
 import { useAlarmParamStore } from '@/core/alarms/filter-store'
+import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { installEndpoints } from '@/core/http/endpoint'
 import { router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
@@ -103,6 +104,7 @@ test('nothing of an account meets the next user, also when its sign-in had expir
   await signedIn(account('manager'))
   await signInAsSubUser('id-dealer')
   useAlarmParamStore().setAlarmParam({ alarmGrade: [2], timeStart: '2026-01-01', timeEnd: '' })
+  useWorkOrderStore().updateTransferOrderPhone('13900000003')
   const station = useStationStore()
   Object.assign(station, { sortItem: { sort: 1 }, regionItem: { countryCode: 'CN' } })
   useNewsStore().unread = 3
@@ -111,6 +113,7 @@ test('nothing of an account meets the next user, also when its sign-in had expir
 
   await signedIn(account('ann'))
   expect([useAlarmParamStore().alarmGrade, useAlarmParamStore().timeStart]).toEqual([[], ''])
+  expect(useWorkOrderStore().transferOrderPhone).toBe('')
   expect([station.sortItem, station.regionItem, useNewsStore().unread]).toEqual([{}, {}, 0])
   expect(useMyStore().appGeneralSetting).toEqual({})
   await signOut()

@@ -14,6 +14,7 @@ import { useStationStore } from '@/core/plants/station-store'
 import type { SignInReply } from '@/core/records/user'
 import { setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore, type ParentAccount, type UserInformation } from '@/core/session/users-store'
+import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { phone } from '@/phone'
 import { showToast } from '@/runtime'
 
@@ -53,6 +54,7 @@ export function forgetAccount(): void {
   useNewsStore().clear()
   useMyStore().appGeneralSetting = {}
   useAlarmParamStore().clearAlarmParam()
+  Object.assign(useWorkOrderStore(), { transferOrderUserName: '', transferOrderPhone: '' })
   Object.assign(useStationStore(), { sortItem: {}, regionItem: {}, selectedRegionLabels: [] })
 }
 

@@ -1,0 +1,44 @@
+import { openHome } from '@/app/startup/home'
+import { t } from '@/core/locale/i18n'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { navigator, router } from '@/core/navigation/router'
+import { isDemoMode } from '@/core/session/demo-site'
+import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { showToast } from '@/runtime'
+
+/** Opens a flow over the present page, to which its end leads back. */
+function enter(open: () => Promise<unknown>): void {
+  if (isDemoMode()) showToast(t('solvane.app.common.layout.indexTips1'))
+  else void open()
+}
+
+/** Puts a module on the home WiFi. */
+export function enterNetworkSetup({
+  code,
+  module,
+}: {
+  /** What the operation log calls the way in. */
+  code?: 'WifiConfiguration' | 'ReplaceNetworkButton'
+  /** The only one whose access point will do. */
+  module?: { pn: string; pictureUrl: string }
+} = {}): void {
+  enter(async () => {
+    if (module) Object.assign(useWifiStore().userHomeWiFiInfo, module)
+    await router.push(isInternationalSite() ? 'IntlSelectConnectionMode' : 'SelectConnectionMode', { code })
+  })
+}
+
+/** From a new module to its plant, on the International site. */
+export const enterQuickInstall = (): void =>
+  enter(() => router.push('IntlConnectingDevice', { isFromQuickInstall: 'true' }))
+
+const isOfFlow = ({ route }: (typeof navigator.stack)[number]) =>
+  /\/(wifi-config|quick-install)\//.test(route.path)
+
+/** Back to the page that the flow was entered from. */
+export function leaveFlow(): void {
+  const { stack } = navigator
+  const origin = stack.findLastIndex((page) => !isOfFlow(page))
+  if (origin < 0) void openHome()
+  else void router.back(stack.length - 1 - origin)
+}

@@ -1,0 +1,105 @@
+import { expect, knowPhone, shown, test, type Page } from './app'
+
+async function start(page: Page, known: object) {
+  await knowPhone(page, { site: 'intl', ...known })
+  await page.clock.install({ time: new Date('2026-06-21T12:00:00+02:00') })
+  await page.goto('/?phone=android')
+  await page.waitForFunction(() => window.site)
+}
+
+const modules = (page: Page) => shown(page, 'IntlConnectingDevice').locator('.search-list .card button')
+const next = (page: Page, name: string, text = 'Next') =>
+  shown(page, name).getByRole('button', { name: text, exact: true }).click()
+
+async function chooseHome(page: Page) {
+  await shown(page, 'Intl_SelectHomeWiFi').getByRole('button', { name: 'Select a WiFi network' }).click()
+  await page.getByRole('button', { name: 'Home', exact: true }).click()
+}
+async function typePassword(page: Page, password: string) {
+  const home = shown(page, 'Intl_SelectHomeWiFi')
+  await home.getByRole('textbox', { name: 'Enter the WiFi password' }).fill(password)
+  await home.getByText(/^I agree/).click()
+}
+
+test('the module tapped last goes online at the second try, while a notice lies over the page', async ({
+  page,
+}) => {
+  await start(page, { as: 'nobody' })
+  await page.evaluate(() => void (window.sim.peripherals[0]!.connectTime = 4000))
+  await page.getByRole('button', { name: 'Tools' }).click()
+  await page.getByText('WiFi configuration', { exact: true }).click()
+  await shown(page, 'IntlSelectConnectionMode').getByText('Bluetooth', { exact: true }).first().click()
+  await modules(page).nth(0).click()
+  await modules(page).nth(2).click()
+  await next(page, 'IntlConnectingDevice')
+  await chooseHome(page)
+  await typePassword(page, 'moonshine')
+  await next(page, 'Intl_SelectHomeWiFi', 'Start configuration')
+  await expect(shown(page, 'IntlNetworkConfig')).toBeVisible()
+  await page.clock.runFor(20_000)
+  const failed = shown(page, 'IntlDistributionNetworkFail')
+  await expect(failed).toContainText('The WiFi network refused the communication module.')
+  await next(page, 'IntlDistributionNetworkFail', 'Configure again')
+
+  await modules(page).nth(2).click()
+  await next(page, 'IntlConnectingDevice')
+  await typePassword(page, 'sunshine')
+  await next(page, 'Intl_SelectHomeWiFi', 'Start configuration')
+  await expect(shown(page, 'IntlNetworkConfig')).toBeVisible()
+  await page.evaluate(() => void window.app!.navigator.push('Intl_Register'))
+  await expect(shown(page, 'Intl_Register')).toBeVisible()
+  await page.clock.runFor(20_000)
+  await expect(shown(page, 'Intl_Register')).toBeVisible()
+  await page.evaluate(() => void window.app!.navigator.back())
+  await next(page, 'IntlDistributionNetworkSuccess', 'Done')
+  await expect(shown(page, 'Intl_Login')).toBeVisible()
+  expect(await page.evaluate(() => window.site.modules.map(({ station }) => station.ssid))).toEqual([
+    '',
+    '',
+    'Home',
+  ])
+})
+
+test('quick install: the grid code at the second try, the export limit, the network and a new plant', async ({
+  page,
+}) => {
+  await start(page, { as: 'owner' })
+  // Without its data logger.
+  await page.evaluate(() => void window.site.modules[0]!.devices.pop())
+  await page.getByText('Service', { exact: true }).click()
+  await page.getByText('Quick install', { exact: true }).click()
+  await modules(page).nth(0).click()
+  await next(page, 'IntlConnectingDevice')
+  await expect(shown(page, 'Intl_DeviceManagement')).toContainText('INV6000000000000A1')
+  await next(page, 'Intl_DeviceManagement')
+
+  const system = shown(page, 'Intl_GridCodeSetting')
+  const limit = system.locator('.qx-cell', { hasText: 'Feed-in power limit' })
+  await expect(limit).toContainText('1 kW')
+  await limit.click()
+  await expect(page.getByText('Range: [0,50]')).toBeVisible()
+  await page.getByRole('textbox', { name: 'Feed-in power limit' }).fill('12.3')
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+  await expect(limit).toContainText('12.3 kW')
+  expect(await page.evaluate(() => window.site.modules[0]!.devices[1]!.read('66750'))).toBe(123)
+
+  await system.getByText('New grid code').click()
+  await page.getByRole('radio', { name: /AS\/NZS 4777.2 A/ }).click()
+  await page.evaluate(() => void (window.site.faults.lose = 1))
+  await next(page, 'Intl_GridCodeSetting')
+  await expect(system.getByRole('button', { name: /^Sending/ })).toBeVisible()
+  await page.clock.runFor(130_000)
+  await page.evaluate(() => void (window.site.faults.lose = 0))
+  await next(page, 'Intl_GridCodeSetting')
+
+  await chooseHome(page)
+  await typePassword(page, 'sunshine')
+  await next(page, 'Intl_SelectHomeWiFi')
+  await expect(shown(page, 'IntlNetworkConfig')).toBeVisible()
+  await page.clock.runFor(20_000)
+  await shown(page, 'Intl_CreateOrselectPlant').getByText('Create a new plant').click()
+  const serials = shown(page, 'IntlCreateStation').getByRole('textbox')
+  await expect
+    .poll(() => serials.evaluateAll((all) => all.map((field) => (field as HTMLInputElement).value)))
+    .toContain('WIFI00000000000001')
+})
