@@ -1,0 +1,26 @@
+import { computed } from 'vue'
+import { getAlarmDataApi } from '@/api/alarm'
+import { usePage } from '@/core/navigation/page'
+import type { AlarmRecord } from '@/core/records/alarm'
+import { resultOr, useReading } from '@/core/requests/reading'
+import { onReturn } from '@/features/devices/on-return'
+import { alarmLinks, type AlarmLinks } from './links'
+
+/** The alarm that the page was opened for; null when there is none. */
+export function useAlarm(operation?: string) {
+  const page = usePage<'AlarmDetails' | 'Intl_AlarmDetail'>()
+  const id = String(page.params.id ?? '')
+  const { value, state, reload } = useReading(async () =>
+    resultOr<AlarmRecord | null>(await getAlarmDataApi({ id }, operation), null),
+  )
+  // A work order may have been made of it.
+  onReturn(reload)
+
+  const links = computed(() => (value.value ? alarmLinks(value.value) : {}))
+  /** The tap of a row; none where it leads nowhere. */
+  const open = (name: keyof AlarmLinks) => {
+    const link = links.value[name]
+    return link && (() => page.push(link.route, link.params))
+  }
+  return { id, alarm: value, state, reload, open }
+}
