@@ -9,6 +9,8 @@ export interface Call<Body = unknown> {
   /** Who signed in. Open routes get a nobody when nobody did. */
   user: User
   token: string
+  /** Of the operation, as the app names it. */
+  permissionCode: string
   lang: string
   now: Date
   /** Origin that the app reaches this cloud at. */

@@ -138,6 +138,9 @@ it('keeps a plant through its life', async () => {
     pageSize: 10,
   })
   expect(devices.result.records).toMatchObject([{ sn: binding.deviceSn }])
+  const taken = { ...form, snList: [binding.deviceSn] }
+  expect((await owner(`${plants}/creationPowerPlant`, taken)).code).toBe(10001)
+  expect((await list()).total).toBe(1)
 
   await owner(`${plants}/updatePowerPlant`, { id: plantId, name: 'Green roof' })
   expect((await owner(`${plants}/getPlantById`, { plantId })).result).toMatchObject({
@@ -152,10 +155,13 @@ it('keeps a plant through its life', async () => {
 it('lets a user read and settle his own affairs', async () => {
   const owner = await signedIn('owner')
   const messages = '/manage/pushMessage'
-  const unread = async () => (await owner(`${messages}/getInteriorParent`)).result.totalityInform
-  expect(await unread()).toBe(1)
+  const unread = async () => {
+    const { parentDetailList } = (await owner(`${messages}/getInteriorParent`)).result
+    return (parentDetailList as { unreadNumber: number }[]).map(({ unreadNumber }) => unreadNumber > 0)
+  }
+  expect(await unread()).toEqual([true, true, true])
   await owner(`${messages}/interiorSetAllRead`, { dictKey: 'systemInformModel' })
-  expect(await unread()).toBe(0)
+  expect(await unread()).toEqual([false, true, true])
 
   const phone = { phone: '13987654321', verificationCode: '123456' }
   expect((await owner('/sys/sysAuthUserModel/phoneBind', phone)).code).toBe(10001)
@@ -200,7 +206,8 @@ it('shows the faults that a test asks for, as often as it asks', async () => {
   await expect(
     owner('/manage/pushMessage/interiorSetAllRead', { dictKey: 'systemInformModel' }),
   ).rejects.toThrow()
-  expect((await owner('/manage/pushMessage/getInteriorParent')).result.totalityInform).toBe(0)
+  const { parentDetailList } = (await owner('/manage/pushMessage/getInteriorParent')).result
+  expect(parentDetailList[0].unreadNumber).toBe(0)
   await control('faults', { path, kind: 'refused', code: 50001, message: 'Too hot', count: 2 })
   expect([await call(path), await call(path)]).toMatchObject([
     { code: 50001, message: 'Too hot' },

@@ -7,6 +7,8 @@ import { chineseOrEnglish } from '@/demo/labels'
 import { Refusal, type Call } from './call'
 import { demoOf, needsSignIn, routeOf } from './endpoints'
 import { takeFault, type Fault } from './faults'
+import { paymentsOf, takePayment } from './payments'
+import { helpFile } from './routes/help'
 import { storedFile } from './storage'
 import { resetWorld, worldOf, type World } from './world'
 import type { Course } from './work'
@@ -39,7 +41,12 @@ async function readBody(request: IncomingMessage, query: string): Promise<unknow
   const fields = qs.parse(query)
   if (type.startsWith('multipart/')) {
     const form = await new Response(new Uint8Array(bytes), { headers: { 'Content-Type': type } }).formData()
-    return { ...fields, ...Object.fromEntries(form) }
+    const several = [...new Set(form.keys())].filter((name) => form.getAll(name).length > 1)
+    return {
+      ...fields,
+      ...Object.fromEntries(form),
+      ...Object.fromEntries(several.map((name) => [name, form.getAll(name)])),
+    }
   }
   if (type.includes('form-urlencoded')) return { ...fields, ...qs.parse(bytes.toString()) }
   const json = bytes.length ? (JSON.parse(bytes.toString()) as unknown) : {}
@@ -72,6 +79,7 @@ async function answer(request: IncomingMessage, world: World, path: string, quer
       world,
       user: user ?? ({ id: '' } as Call['user']),
       token,
+      permissionCode: String(request.headers.permissioncode ?? ''),
       lang,
       now,
       origin: `http://${request.headers.host}`,
@@ -130,6 +138,10 @@ export async function handleCloud(request: IncomingMessage, response: ServerResp
     world.work.courses.set(course.kind, course)
     return sendJson(response, {})
   }
+  if (path === '/sim/wallet') {
+    if (request.method === 'POST') takePayment(world, JSON.parse((await readBytes(request)).toString()))
+    return sendJson(response, paymentsOf(world))
+  }
   const fault = takeFault(world.faults, path)
   if (fault && (await suffer(fault, response))) return
 
@@ -151,6 +163,18 @@ export async function handleCloud(request: IncomingMessage, response: ServerResp
     if (!file) return sendJson(response, {}, 404)
     response.writeHead(200, { 'Content-Type': file.type, 'X-Content-Type-Options': 'nosniff' })
     response.end(file.bytes)
+    return
+  }
+  if (path.startsWith('/sim/help/')) {
+    const file = helpFile(url)
+    response.writeHead(file ? 200 : 403, { 'Content-Type': file?.type ?? 'text/plain' })
+    response.end(file?.bytes)
+    return
+  }
+  const offer = /^\/china\/(app-files|h5)\//.exec(path)
+  if (offer) {
+    response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' })
+    response.end(readFileSync(new URL(`./web-pages/${offer[1]}.html`, import.meta.url)))
     return
   }
   const api = /^(?:\/china|\/intl)?\/api(\/.*)/.exec(path)

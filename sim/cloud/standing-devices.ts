@@ -21,12 +21,20 @@ interface StandingDevice {
 const DETAILS = '/device/devDeviceModel/getDeviceDetails'
 const { OFFLINE, ALARM, RUN } = DeviceStatus
 
+export const standingSNs = {
+  offline: '30214590A2401X0090',
+  inAlarm: '30214591A2401X0091',
+  converter: '20960010B2401X0010',
+  substation: '72100010C2401X0010',
+  antenna: '70800010G2401X0010',
+}
+
 /** Kinds and states that the demo site has none of. */
 const standing: StandingDevice[] = [
-  { sn: '30214590A2401X0090', name: 'Carport', type: '202', status: OFFLINE, twin: inverterSNs.ONE },
-  { sn: '30214591A2401X0091', name: 'Barn', type: '202', status: ALARM, twin: inverterSNs.TWO },
+  { sn: standingSNs.offline, name: 'Carport', type: '202', status: OFFLINE, twin: inverterSNs.ONE },
+  { sn: standingSNs.inAlarm, name: 'Barn', type: '202', status: ALARM, twin: inverterSNs.TWO },
   {
-    sn: '20960010B2401X0010',
+    sn: standingSNs.converter,
     name: 'Battery cabinet',
     type: DeviceType.EMS_PCS_209,
     status: RUN,
@@ -36,7 +44,7 @@ const standing: StandingDevice[] = [
     en: 'Energy storage converter',
   },
   {
-    sn: '72100010C2401X0010',
+    sn: standingSNs.substation,
     name: 'Transformer station',
     type: DeviceType.PACKAGED_SUBSTATION,
     status: CommStatus.ONLINE,
@@ -45,7 +53,7 @@ const standing: StandingDevice[] = [
     en: 'Packaged substation',
   },
   {
-    sn: '70800010G2401X0010',
+    sn: standingSNs.antenna,
     name: 'GPS antenna',
     type: DeviceType.GPS,
     status: CommStatus.ONLINE,

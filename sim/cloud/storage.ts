@@ -13,6 +13,11 @@ const avatar = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 80 80">
 /** Pictures that the plants and devices of the demo world name. */
 const pictures: Record<string, string> = {
   'service/plant/plantImg/plantstationimage-default.jpeg': 'svg/station/energy-flow/house-day.svg',
+  'app/images/service/module-repurchase/stick-banner-1.png': 'svg/service/module-repurchase/stick.svg',
+  'app/images/service/module-repurchase/stick-banner-2.png': 'svg/service/module-repurchase/stick.svg',
+  'app/images/service/module-repurchase/stick-banner-3.png': 'svg/service/module-repurchase/stick.svg',
+  'app/images/service/module-repurchase/product-advantage.png': 'intl-svg/device-details/gprs-device.svg',
+  'app/images/service/module-repurchase/product-comparison.png': 'intl-svg/device-details/wifi-device.svg',
   'web/icon/12343.svg': 'svg/station/equpiment/device-icon/inverter.svg',
   'web/icon/12234.svg': 'svg/station/equpiment/device-icon/hybrid-inverter.svg',
   'web/icon/13338.svg': 'svg/station/equpiment/device-icon/dtu.svg',

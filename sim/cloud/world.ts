@@ -1,14 +1,15 @@
 import { randomUUID } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import { PermissionLevel, UserRole } from '@/core/enums'
+import type { AlarmNotifyConfig } from '@/core/records/alarm'
 import type { DeviceRecord } from '@/core/records/device'
-import type { InteriorMessage } from '@/core/records/message'
 import type { PlantRecord } from '@/core/records/plant'
 import type { GeneralSettings, UserInfoRecord } from '@/core/records/user'
 import { isPasswordValid } from '@/core/validate/text'
 import { demoUserId, recordId, stationIDs } from '@/demo/world'
 import type { Fault } from './faults'
 import { Changes } from './changes'
+import { firstAlarms, type StandingAlarm } from './standing-alarms'
 import { createWork, type Work } from './work'
 
 export interface User extends UserInfoRecord {
@@ -45,7 +46,10 @@ export interface World {
   devices: Changes<DeviceRecord>
   /** Who may look at which plant. */
   guests: { id: string; plantId: string; userId: string }[]
-  messages: (InteriorMessage & { dictKey: string })[]
+  /** A work order made from one writes its `orderId` (China) or `initiateWorkOrder` (International). */
+  alarms: StandingAlarm[]
+  /** Who hears of alarms, by user id. */
+  alarmNotices: Map<string, AlarmNotifyConfig>
   files: Map<string, { type: string; bytes: Uint8Array }>
   faults: Fault[]
   work: Work
@@ -93,6 +97,10 @@ export function createUser(fields: NewUser): User {
     ...fields,
   }
 }
+
+const installers = ['Sun & Sons', 'Alpen Solar', 'Nordlicht', 'Costa del Sol', 'Tetto Verde'].flatMap((firm) =>
+  ['Roofs', 'Farms', 'Storage', 'Service', 'Export', 'Hire'].map((branch) => `${firm} ${branch}`),
+)
 
 function firstUsers(): User[] {
   const password = 'Solar2026'
@@ -150,33 +158,26 @@ function firstUsers(): User[] {
       email: 'guest@solvane.test',
       isNewcomer: true,
     }),
+    ...installers.map((orgName, index) => {
+      const number = String(index + 1).padStart(2, '0')
+      return createUser({
+        id: recordId(62, index + 1),
+        // Accounts from before names had to hold a letter.
+        userName: index === 3 ? '4711' : `installer${number}`,
+        password,
+        roleKey: UserRole.DISTRIBUTOR,
+        nickname: orgName,
+        phone: index === 5 ? null : `138000000${number}`,
+        email: `installer${number}@solvane.test`,
+        userStatus: index === 7 ? 0 : 1,
+        managerId: manager,
+        isNewcomer: true,
+      })
+    }),
   ]
 }
 
 const guest = recordId(5, 5)
-
-const firstMessages = (): World['messages'] => [
-  {
-    messageId: recordId(6, 1),
-    dictKey: 'systemInformModel',
-    messageType: '10',
-    unReadSign: 0,
-    msgSubject: 'Maintenance on Sunday',
-    pushTime: '2026-01-11 08:00:00',
-    messageContent: '<p>Reports can arrive up to an hour late on Sunday morning.</p>',
-    remark: null,
-  },
-  {
-    messageId: recordId(6, 2),
-    dictKey: 'businessInformModel',
-    messageType: '30',
-    unReadSign: 1,
-    msgSubject: 'A data plan ends soon',
-    pushTime: '2026-01-09 10:30:00',
-    messageContent: '<p>The data plan of a 4G module ends in 30 days.</p>',
-    remark: null,
-  },
-]
 
 export const createWorld = (): World => ({
   users: firstUsers(),
@@ -187,7 +188,8 @@ export const createWorld = (): World => ({
   plants: new Changes(),
   devices: new Changes(),
   guests: [{ id: recordId(7, 1), plantId: stationIDs.STATIONID_ONE, userId: guest }],
-  messages: firstMessages(),
+  alarms: firstAlarms(),
+  alarmNotices: new Map(),
   files: new Map(),
   faults: [],
   work: createWork(),

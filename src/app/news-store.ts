@@ -10,15 +10,17 @@ export const useNewsStore = defineStore('news', () => {
   const noticeStatus = ref(false)
   const noticeList = ref<MessageCategory[]>([])
 
-  /** A failure leaves the store as it was. */
-  async function getInteriorParent(): Promise<void> {
+  /** A failure leaves the store as it was, and answers false. */
+  async function getInteriorParent(): Promise<boolean> {
     const isSameUser = thisUser()
     const reply = await getInteriorParentApi({ receptionTerminal: 0 }).catch(() => undefined)
-    if (!isSuccess(reply) || !reply?.result || !isSameUser()) return
+    if (!isSuccess(reply) || !reply?.result) return false
+    if (!isSameUser()) return true
     const { totalityInform, informFlag, parentDetailList } = reply.result
     unread.value = Number(totalityInform) || 0
     noticeStatus.value = Boolean(informFlag)
     noticeList.value = parentDetailList ?? []
+    return true
   }
 
   function clear(): void {

@@ -3,6 +3,9 @@ import { paged } from '@/demo/answers'
 import { chineseOrEnglish } from '@/demo/labels'
 import { recordId } from '@/demo/world'
 import { open, type Call, type Routes } from '../call'
+import { recordDictionary } from '../record-dictionaries'
+import { dictionaryOf } from '../work-order-dictionaries'
+import { helpArticle } from './help'
 
 interface Text {
   title: string
@@ -76,25 +79,29 @@ export const routes: Routes = {
   getColumnArticlesApi: open(({ body, lang }: Call<{ sysColumn: string }>) =>
     [articleOf(body.sysColumn, lang)].filter(Boolean),
   ),
-  getArticleByIdApi: open(({ body, lang }: Call<{ id: string }>) =>
-    articleOf(
-      columns.find((column) => idOf(column) === body.id),
-      lang,
-    ),
+  getArticleByIdApi: open(
+    (call: Call<{ id: string }>) =>
+      helpArticle(call, call.body.id) ??
+      articleOf(
+        columns.find((column) => idOf(column) === call.body.id),
+        call.lang,
+      ),
   ),
   '/sys/sysDictModel/getDictDetailByLabelName': ({
     body,
     lang,
     demo,
-  }: Call<{ dictKey: string; pageNo: number; pageSize: number }>) =>
-    body.dictKey === 'protocolInformation'
-      ? paged(
-          columns.map((column) => ({
-            id: recordId(42, Number(column)),
-            dictValue: column,
-            labelName: articleOf(column, lang)?.headline,
-          })),
-          body,
-        )
-      : demo(),
+  }: Call<{ dictKey: string; pageNo: number; pageSize: number }>) => {
+    const agreements = () =>
+      columns.map((column) => ({
+        id: recordId(42, Number(column)),
+        dictValue: column,
+        labelName: articleOf(column, lang)?.headline,
+      }))
+    const known =
+      body.dictKey === 'protocolInformation'
+        ? agreements()
+        : (dictionaryOf(body.dictKey, lang) ?? recordDictionary(body.dictKey, lang))
+    return known ? paged<object>(known, body) : demo()
+  },
 }

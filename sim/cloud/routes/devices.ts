@@ -1,5 +1,5 @@
 import { uniq } from 'es-toolkit'
-import { CommStatus, DeviceStatus, StationStatusEnum } from '@/core/enums'
+import { CommStatus, DeviceStatus, DeviceType, StationStatusEnum } from '@/core/enums'
 import type { PagedResult } from '@/core/http/envelope'
 import type {
   DeviceCountEntry,
@@ -12,6 +12,7 @@ import { paged } from '@/demo/answers'
 import { getDeviceModelByDeviceCode } from '@/near-end/devices/product-types'
 import { stationIDs } from '@/demo/world'
 import { Refusal, type Call, type Routes } from '../call'
+import { chargerStatus } from '../charges'
 import { standingDetails, standingDevices } from '../standing-devices'
 import { newId } from '../world'
 import { recordedId } from './plants'
@@ -47,8 +48,15 @@ function withState<
   if (device.powerPlantId !== stationIDs.STATIONID_SIX || device.productTypeCode !== '202') return device
   const place = Number(device.id.slice(-3))
   const deviceStatus = place % 9 === 0 ? DeviceStatus.OFFLINE : place % 13 === 0 ? DeviceStatus.STANDBY : 0
-  return deviceStatus ? { ...device, deviceStatus } : device
+  return deviceStatus ? { ...device, deviceStatus, realTimePower: 0 } : device
 }
+
+const withCharge =
+  ({ world }: Call) =>
+  <Device extends { sn: string; productTypeCode?: string | null }>(device: Device): Device =>
+    device.productTypeCode === DeviceType.CHARGINGPILE
+      ? { ...device, deviceStatus: chargerStatus(world, device.sn) }
+      : device
 
 /** All devices that answer the query: the bound ones, the recorded ones and those of kinds that nobody recorded. */
 export async function devicesOf(call: Call, asked: DeviceQuery): Promise<DeviceRecord[]> {
@@ -68,6 +76,7 @@ export async function devicesOf(call: Call, asked: DeviceQuery): Promise<DeviceR
       ...(recorded?.records ?? []).map(withState),
       ...(await standingDevices(call)).filter(isAsked),
     ])
+    .map(withCharge(call))
     .filter(({ sn, name }) => `${sn} ${name}`.toLowerCase().includes(text))
     .filter(({ ratedPower }) => !minRatedPower || ratedPower >= Number(minRatedPower))
     .filter(({ ratedPower }) => !maxRatedPower || ratedPower <= Number(maxRatedPower))
@@ -94,12 +103,12 @@ async function counts(
   }
 }
 
-async function details(call: Call<{ sn: string }>): Promise<DeviceDetailRecord | undefined> {
+export async function details(call: Call<{ sn: string }>): Promise<DeviceDetailRecord | undefined> {
   const { world, body } = call
   const bound = world.devices.apply(world.devices.added).find(({ sn }) => sn === body.sn)
-  if (bound) return bound as unknown as DeviceDetailRecord
+  if (bound) return withCharge(call)(bound) as unknown as DeviceDetailRecord
   const device = (await standingDetails(call, body.sn)) ?? (await call.demo<DeviceDetailRecord>(DETAILS))
-  const [found] = world.devices.apply(device ? [withState(device)] : [])
+  const [found] = world.devices.apply(device ? [withState(device)] : []).map(withCharge(call))
   const parentProductTypeCode = getDeviceModelByDeviceCode(found?.productTypeCode ?? '')
   return found && { parentProductTypeCode, ...found }
 }

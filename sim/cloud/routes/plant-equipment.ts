@@ -1,6 +1,6 @@
 import { uniqBy } from 'es-toolkit'
 import { DeviceStatus, DeviceType } from '@/core/enums'
-import type { BackflowDevice, BackflowPreventionInfo } from '@/core/records/plant'
+import type { BackflowDevice, BackflowPreventionInfo, EquipmentStatusCount } from '@/core/records/plant'
 import type { Call, Routes } from '../call'
 import { devicesOf } from './devices'
 import { sentValue } from './parameters'
@@ -42,7 +42,23 @@ async function antiReflux(call: Call<OfPlant>): Promise<BackflowPreventionInfo> 
   return { backFlowPreventionFlag: openedCount ? 1 : 0, statistic: { openedCount }, equipmentList }
 }
 
+/** Of its inverters. */
+async function statusCounts(call: Call<OfPlant>): Promise<EquipmentStatusCount> {
+  const inverters = await ofTypes(call, [DeviceType.INVERTER, DeviceType.HYBRID_INVERTER])
+  const count = (status: number) =>
+    String(inverters.filter(({ deviceStatus }) => Number(deviceStatus) === status).length)
+  return {
+    sumNumber: inverters.length,
+    runCount: count(DeviceStatus.RUN),
+    standByCount: count(DeviceStatus.STANDBY),
+    faultCount: count(DeviceStatus.FAULT),
+    offlineCount: count(DeviceStatus.OFFLINE),
+    alarmCount: count(DeviceStatus.ALARM),
+  }
+}
+
 export const routes: Routes = {
+  getEquStatusByPlantIdApi: statusCounts,
   getBackflowPreventionEquipmentsApi: antiReflux,
   plantGetPcsListApi: async (call: Call<OfPlant>) => ({
     snList: (await ofTypes(call, converters)).map(({ sn }) => sn),

@@ -10,13 +10,13 @@ import type {
   PlantListQuery,
   PlantRecord,
 } from '@/core/records/plant'
-import type { DictEntry } from '@/core/records/dictionary'
 import { paged } from '@/demo/answers'
 import { chineseOrEnglish } from '@/demo/labels'
 import { recordId, stationIDs } from '@/demo/world'
 import { open, Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
 import { newId, type User } from '../world'
+import { labelOf } from '../label-of'
 import { roleName } from './users'
 import { regionCodes } from './regions'
 
@@ -214,13 +214,6 @@ async function statusCounts(call: AnyCall, query: Partial<PlantListQuery> = {}) 
   }
 }
 
-export async function labelOf(call: AnyCall, dictKey: string, value: unknown): Promise<string> {
-  const entries = await call.demo<PagedResult<DictEntry>>('/sys/sysDictModel/getDictDetailByLabelName', {
-    dictKey,
-  })
-  return entries?.records.find(({ dictValue }) => Number(dictValue) === Number(value))?.labelName ?? '--'
-}
-
 const withNames = async (call: AnyCall, plant: PlantRecord): Promise<PlantRecord> => ({
   ...plant,
   powerPlantTypeName: await labelOf(call, 'powerPlantType', plant.powerPlantType),
@@ -362,6 +355,12 @@ const types: [start: string, type: string][] = [
   ['3052', '220'],
   ['308', '705'],
   ['309', '707'],
+  ['730', '730'],
+  // The devices of the simulated site.
+  ['WIFI', '707'],
+  ['HYB', '220'],
+  ['PCS', '209'],
+  ['LOG', '706'],
 ]
 
 async function isTaken(call: AnyCall, sn: string): Promise<boolean> {

@@ -5,7 +5,9 @@ import type { CaptchaProof, CodeCheck, CodeRequest, SignInRequest } from '@/core
 import { open, Refusal, type Call, type Routes } from '../call'
 import { sliderPictures } from '../captcha'
 import { proveCode, sendCode } from '../codes'
+import { memory } from '../memory'
 import { createUser, newId, signIn, type User, type World } from '../world'
+import { mayManage } from './users'
 
 /** Where the pieces of successive slider pictures belong. */
 const pieces = [142, 97, 201]
@@ -14,6 +16,9 @@ const find = (world: World, account?: string | null) =>
   account
     ? world.users.find(({ userName, phone, email }) => [userName, phone, email].includes(account))
     : undefined
+
+/** By token: whoever went on as a sub-user may go back to the accounts that he came from. */
+const cameFrom = memory(() => new Map<string, string[]>())
 
 /** A passed picture opens one attempt. */
 function takeProof(world: World, proof: CaptchaProof = {}): boolean {
@@ -156,13 +161,16 @@ export const routes: Routes = {
     world.tokens.delete(token)
     return null
   },
-  '/auth/sysAuth/loginSubAccount': ({ world, user, body }: Call<{ userId: string }>) => {
-    const child = world.users.find(({ id }) => id === body.userId)
-    // An account may also go back to the one that manages it.
-    if (!child || (child.managerId !== user.id && user.managerId !== child.id)) {
+  '/auth/sysAuth/loginSubAccount': ({ world, user, token, body }: Call<{ userId: string }>) => {
+    const wanted = world.users.find(({ id }) => id === body.userId)
+    const parents = cameFrom(world).get(token) ?? []
+    if (!wanted || !(parents.includes(body.userId) || mayManage(world, user, wanted))) {
       throw new Refusal('无权限', 'This account is not yours to manage', ResponseCode.PERMISSION_DENIED)
     }
-    return signIn(world, child)
+    if (!wanted.userStatus) throw new Refusal('账号已停用', 'This account is disabled')
+    const reply = signIn(world, wanted)
+    cameFrom(world).set(reply.token, [...parents, user.id])
+    return reply
   },
 
   '/auth/sysAuth/getWeChatOpenid': open(({ body }: Call<{ code: string }>) => ({

@@ -1,12 +1,13 @@
 import { LoginWay, UserRole } from '@/core/enums'
 import { ResponseCode } from '@/core/http/envelope'
-import type { InteriorMessage } from '@/core/records/message'
 import type { GeneralSettings, UserInfoRecord } from '@/core/records/user'
 import { paged } from '@/demo/answers'
 import { buttons } from '@/demo/data/account/buttons'
 import { chineseOrEnglish } from '@/demo/labels'
 import { open, Refusal, type Call, type Routes } from '../call'
 import { proveCode } from '../codes'
+import { progressOf } from '../work'
+import { labelOf } from '../label-of'
 import { createUser, defaultSettings, newId, type User, type World } from '../world'
 
 const roleNames: Record<string, { zh_CN: string; en_US: string }> = {
@@ -14,7 +15,7 @@ const roleNames: Record<string, { zh_CN: string; en_US: string }> = {
   [UserRole.DISTRIBUTOR]: { zh_CN: '经销商', en_US: 'Distributor' },
   [UserRole.OWNER]: { zh_CN: '业主', en_US: 'Owner' },
 }
-const roleName = (roleKey: string, lang: string) => roleNames[roleKey]?.[chineseOrEnglish(lang)] ?? ''
+export const roleName = (roleKey: string, lang: string) => roleNames[roleKey]?.[chineseOrEnglish(lang)] ?? ''
 
 /** What the demo site hides. */
 const more = `
@@ -38,7 +39,7 @@ function userRecord(user: User, { lang, origin }: Call<never>): UserInfoRecord {
 }
 
 /** Accounts see themselves and whom they manage, at any depth. */
-function mayManage(world: World, manager: User, user: User | undefined): user is User {
+export function mayManage(world: World, manager: User, user: User | undefined): user is User {
   for (let one = user; one; one = world.users.find(({ id }) => id === one?.managerId)) {
     if (one.id === manager.id) return true
   }
@@ -75,17 +76,6 @@ const usersBelow = (call: Call<Page & { name?: string; userName?: string }>, own
     users.map((one) => ({ ...userRecord(one, call as Call<never>), userId: one.id })),
     { pageNo: Number(body.pageNo), pageSize: Number(body.pageSize) },
   )
-}
-
-const categories = [
-  { dictKey: 'systemInformModel', zh_CN: '系统通知', en_US: 'System notices' },
-  { dictKey: 'businessInformModel', zh_CN: '业务通知', en_US: 'Business notices' },
-  { dictKey: 'otherNewsModel', zh_CN: '其他消息', en_US: 'Other messages' },
-] as const
-
-const readAll = (messages: InteriorMessage[]) => {
-  for (const message of messages) message.unReadSign = 1
-  return null
 }
 
 export const routes: Routes = {
@@ -138,12 +128,14 @@ export const routes: Routes = {
     )
     return null
   },
-  getRoleListApi: ({ lang }: Call) =>
-    Object.keys(roleNames).map((roleKey, index) => ({
-      roleKey,
-      roleName: roleName(roleKey, lang),
-      roleType: index,
-    })),
+  getRoleListApi: ({ lang, body }: Call<{ roleType: number }>) =>
+    Object.keys(roleNames)
+      .map((roleKey) => ({
+        roleKey,
+        roleName: roleName(roleKey, lang),
+        roleType: roleKey === UserRole.TENANT ? 2 : 3,
+      }))
+      .filter(({ roleType }) => roleType === Number(body.roleType)),
   getAdminUserPageApi: (call: Call<Page>) => usersBelow(call, false),
   getOwnerUserPageApi: (call: Call<Page>) => usersBelow(call, true),
 
@@ -203,50 +195,38 @@ export const routes: Routes = {
     return found ? { id: found.id, userName: found.userName, phone: found.phone, email: found.email } : null
   }),
 
-  '/sys/sysAuthUserModel/queryGeneralSettingsInfo': ({ user, body }: Call<{ isReset?: string }>) =>
-    body.isReset === 'true' ? defaultSettings : user.settings,
-  saveGeneralSettingsApi: ({ user, body }: Call<GeneralSettings>) => {
-    const { coalSave, reduction, treePlanting, newMonetaryUnit } = { ...user.settings, ...body }
-    Object.assign(user.settings, { coalSave, reduction, treePlanting, newMonetaryUnit })
+  '/sys/sysAuthUserModel/queryGeneralSettingsInfo': ({ world, user, body }: Call<{ isReset?: string }>) => {
+    const { coalSave, reduction, treePlanting } = defaultSettings
+    const { settings } = user
+    // The earnings of years aren't converted at once.
+    if (settings.calculationCompleted === 0 && progressOf(world, 'currency', user.id, 5).state === 'done') {
+      settings.calculationCompleted = 1
+    }
+    return body.isReset === 'true' ? { ...settings, coalSave, reduction, treePlanting } : settings
+  },
+  saveGeneralSettingsApi: async (call: Call<GeneralSettings>) => {
+    const { user, body } = call
+    const { coalSave, reduction, treePlanting, newMonetaryUnit } = body
+    const factors = { coalSave, reduction, treePlanting }
+    for (const [field, value] of Object.entries(factors)) {
+      if (value !== undefined) Object.assign(user.settings, { [field]: Number(value) })
+    }
+    if (newMonetaryUnit === undefined) return null
+    if (user.settings.monetaryUnitUpdatedStatus) {
+      throw new Refusal('货币单位只能修改一次', 'The currency can be changed only once')
+    }
+    Object.assign(user.settings, {
+      newMonetaryUnit: String(newMonetaryUnit),
+      newMonetaryUnitName: await labelOf(call as Call<never>, 'monetaryUnit', newMonetaryUnit),
+      monetaryUnitUpdatedStatus: true,
+      calculationCompleted: 0,
+    })
     return null
   },
 
   '/sys/sysAuthUserModel/getPushButtonSign': ({ user }: Call) => user.pushOff,
   '/sys/sysAuthUserModel/pushButtonSwitchover': ({ user }: Call) => {
     user.pushOff = !user.pushOff
-    return null
-  },
-
-  '/manage/pushMessage/getInteriorParent': ({ world, lang }: Call) => {
-    const unread = world.messages.filter(({ unReadSign }) => !unReadSign)
-    return {
-      informFlag: unread.length > 0,
-      totalityInform: unread.length,
-      parentDetailList: categories.map((category) => {
-        const last = world.messages.find(({ dictKey }) => dictKey === category.dictKey)
-        return {
-          dictKey: category.dictKey,
-          dictName: category[chineseOrEnglish(lang)],
-          unreadNumber: unread.filter(({ dictKey }) => dictKey === category.dictKey).length,
-          pushTime: last?.pushTime.slice(11, 16) ?? null,
-          pushContent: last?.messageContent ?? null,
-        }
-      }),
-    }
-  },
-  '/manage/pushMessage/getInteriorPage': ({ world, body }: Call<Page & { dictKey: string }>) =>
-    paged(
-      world.messages.filter(({ dictKey }) => dictKey === body.dictKey),
-      body,
-    ),
-  '/manage/pushMessage/interiorSetRead': ({ world, body }: Call<{ id: string }>) =>
-    readAll(world.messages.filter(({ messageId }) => messageId === body.id)),
-  '/manage/pushMessage/interiorSetReadExternal': ({ world, body }: Call<{ id: string }>) =>
-    readAll(world.messages.filter(({ messageId }) => messageId === String(body.id))),
-  '/manage/pushMessage/interiorSetAllRead': ({ world, body }: Call<{ dictKey: string }>) =>
-    readAll(world.messages.filter(({ dictKey }) => dictKey === body.dictKey)),
-  '/manage/pushMessage/delInterior': ({ world, body }: Call<{ idList: string[] }>) => {
-    world.messages = world.messages.filter(({ messageId }) => !body.idList.includes(messageId))
     return null
   },
 }

@@ -12,13 +12,14 @@ export const useMyStore = defineStore('my', () => {
   const showAppUpdatePage = ref(false)
   const appUpdatePageStatus = ref(false)
 
-  /** The user's settings, or the defaults that a form can start again from. */
-  async function getAppGeneralSetting(isReset = false): Promise<GeneralSettings> {
+  /** The user's settings or, with `isReset`, the defaults that a form can start again from. Nothing when the cloud refuses. */
+  async function getAppGeneralSetting(isReset = false): Promise<GeneralSettings | undefined> {
     const isSameUser = thisUser()
     const reply = await queryGeneralSettingsInfoApi({ isReset })
-    if (!isSuccess(reply) || !isSameUser()) return {}
-    appGeneralSetting.value = reply.result ?? {}
-    return appGeneralSetting.value
+    if (!isSuccess(reply) || !isSameUser()) return undefined
+    const settings = reply.result ?? {}
+    if (!isReset) appGeneralSetting.value = settings
+    return settings
   }
 
   return {

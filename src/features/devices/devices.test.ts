@@ -12,6 +12,7 @@ import { cloudEnergyFlow } from './energy-flow'
 import { markRealTimeParameterBlocks, type RealTimeParameterRow } from './phase-rows'
 import { remoteEntries } from './remote-entries'
 import { reportAt, splitReportTime } from './report-times'
+import { signalImage } from './signal-image'
 import { parameterOptions } from './value-options'
 
 beforeEach(() => setActivePinia(createPinia()))
@@ -132,4 +133,14 @@ it('keeps an unknown power apart from none, and an unknown direction idle', () =
     grid: { flow: 0, power: undefined },
     battery: { flow: 0, power: undefined, stateOfCharge: 61 },
   })
+})
+
+it.each([
+  [undefined, '705', 'gprs-0'],
+  ['--', '708', 'gprs-0'],
+  [10, '705', 'gprs-25'],
+  ['35', '705', 'gprs-50'],
+  [71, '707', 'wifi-100'],
+])('signal of %s per cent', (percent, type, picture) => {
+  expect(signalImage(percent, type)).toContain(`/${picture}.svg`)
 })

@@ -1,9 +1,13 @@
-import { DeviceType } from '@/core/enums'
+import { t } from '@/core/locale/i18n'
+import { isInternationalSite } from '@/core/locale/locale-store'
 import type { DeviceRecord } from '@/core/records/device'
+import { DeviceType } from '@/core/enums'
 import { kindOf, type DeviceKind } from '@/near-end/devices/kinds'
+import { unitText } from './power-text'
+import { signalImage } from './signal-image'
 
-export interface EquipmentFigure {
-  /** Translation key. */
+interface EquipmentFigure {
+  /** Translation key, or a word that all languages share. */
   label: string
   field: keyof DeviceRecord
   /** "kWh" is named as the language does. */
@@ -11,61 +15,88 @@ export interface EquipmentFigure {
 }
 
 const figure = (label: string, field: EquipmentFigure['field'], unit = ''): EquipmentFigure => ({
-  label: `solvane.app.${label}`,
+  label: label.includes('.') ? `solvane.app.${label}` : label,
   field,
   unit,
 })
-const power = figure('common.business.timePower', 'realTimePower', 'kW')
-const inverter = [
-  figure('common.business.todayElectricity', 'electricToday', 'kWh'),
-  power,
-  figure('common.business.engineHours', 'fullHour', 'h'),
-]
-const module = [
-  figure('common.business.indexCommunicationStatus1', 'productCodeName'),
-  figure('datacollector.NumberofLoads', 'cmLoadedNumber'),
-  figure('common.business.indexCommunicationStatus3', 'signalStrength', '%'),
-]
+const business = (label: string, ...rest: [field: EquipmentFigure['field'], unit?: string]) =>
+  figure(`common.business.${label}`, ...rest)
 
+const power = business('timePower', 'realTimePower', 'kW')
+const today = business('todayElectricity', 'electricToday', 'kWh')
+const current = business('highVoltageAphaseProtectionCurrent', 'highVoltageAphaseProtectionCurrent', 'A')
+const substationPower = business('lowVoltageActivePower', 'lowTensionActivePower', 'kW')
+const online = business('indexDTUstatus1', 'onlineNumber')
+const loads = figure('datacollector.NumberofLoads', 'cmLoadedNumber')
+const signal = business('indexCommunicationStatus3', 'signalStrength', '%')
+const moduleKind = business('indexCommunicationStatus1', 'productCodeName')
+const inverter = [today, power, business('engineHours', 'fullHour', 'h')]
+
+/** Three on a card of the China site. */
 const figures: Partial<Record<DeviceKind, EquipmentFigure[]>> = {
   inverter,
   hybrid: inverter,
   converter: [
     power,
-    figure('index.chargingPileModule.dailyCharge', 'chargeToday', 'kWh'),
+    business('dailyCharge', 'chargeToday', 'kWh'),
     figure('component.deviceBrokenline.discharge', 'dischargeToday', 'kWh'),
   ],
   logger: [
-    figure('common.business.indexDTUstatus1', 'onlineNumber'),
-    figure('common.business.indexDTUstatus2', 'offlineNumber'),
-    figure('common.business.indexDTUstatus3', 'gridConnected'),
+    online,
+    business('indexDTUstatus2', 'offlineNumber'),
+    business('indexDTUstatus3', 'gridConnected'),
   ],
-  module,
+  module: [moduleKind, loads, signal],
   charger: [
     power,
-    figure('index.chargingPileModule.realtimeCurrent', 'realTimeCurrent', 'A'),
+    business('realtimeCurrent', 'realTimeCurrent', 'A'),
     figure('index.chargingPileModule.realtimeVoltage', 'realTimeVoltage', 'V'),
   ],
   meter: [
-    figure('common.business.dayPositiveActivePower', 'todayPosTotalActiveErg', 'kWh'),
-    figure('common.business.dayInverseActivePower', 'todayCurrReverseTotalActiveErg', 'kWh'),
-    figure('common.business.activePowerUnit', 'totalActivePower', 'kW'),
+    business('dayPositiveActivePower', 'todayPosTotalActiveErg', 'kWh'),
+    business('dayInverseActivePower', 'todayCurrReverseTotalActiveErg', 'kWh'),
+    business('activePowerUnit', 'totalActivePower', 'kW'),
   ],
   weather: [
-    figure('common.business.totalIrradiance', 'arrPlaneIrradiance', 'W/m²'),
-    figure('common.business.ambientTemperature', 'envAirTemp', '℃'),
-    figure('common.business.ambientHumidity', 'relativeHumidity', '%RH'),
+    business('totalIrradiance', 'arrPlaneIrradiance', 'W/m²'),
+    business('ambientTemperature', 'envAirTemp', '℃'),
+    business('ambientHumidity', 'relativeHumidity', '%RH'),
   ],
   substation: [
-    figure('common.business.lowVoltageActivePower', 'lowTensionActivePower', 'kW'),
-    figure('common.business.phaseAWindingTemperature', 'aPhaseWindingTemperature', '℃'),
-    figure('common.business.highVoltageAphaseProtectionCurrent', 'highVoltageAphaseProtectionCurrent', 'A'),
+    substationPower,
+    business('phaseAWindingTemperature', 'aPhaseWindingTemperature', '℃'),
+    current,
   ],
 }
 
-/** The three measurements on the card of a device. A 4G module shows how long its data plan lasts. */
-export function equipmentFigures(type: string): readonly EquipmentFigure[] {
-  if (type !== DeviceType.FOURTH_GENERATION) return figures[kindOf(type) ?? 'battery'] ?? []
-  const [kind, , signal] = module
-  return [kind!, figure('datacollector.flowExpirationTime', 'expirationTime'), signal!]
+/** Two on a card of the International site: the first ones, where nothing else stands here. */
+const intlFigures: typeof figures = {
+  inverter: [power, today],
+  hybrid: [power, today],
+  logger: [loads, online],
+  module: [signal, loads],
+  substation: [substationPower, current],
+  battery: [power, figure('SOC', 'battSoc', '%')],
 }
+
+function figuresFor(type: string): readonly EquipmentFigure[] {
+  const kind = kindOf(type)
+  if (!kind) return []
+  if (isInternationalSite()) return intlFigures[kind] ?? figures[kind]?.slice(0, 2) ?? []
+  // What matters of a 4G module is how long its data plan lasts.
+  if (type === DeviceType.FOURTH_GENERATION)
+    return [moduleKind, figure('datacollector.flowExpirationTime', 'expirationTime'), signal]
+  return figures[kind] ?? []
+}
+
+const shown = (value: unknown) => (value === '' || value == null ? '--' : String(value))
+
+/** The measurements that tell most about a device, for its card in a list. */
+export const equipmentFigures = (device: DeviceRecord) =>
+  figuresFor(device.productTypeCode).map(({ label, field, unit }) => ({
+    label: label.includes('.') ? t(label) : label,
+    value: shown(device[field]),
+    unit: unitText(unit),
+    picture:
+      field === 'signalStrength' ? signalImage(device.signalStrength, device.productTypeCode) : undefined,
+  }))

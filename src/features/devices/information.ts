@@ -8,7 +8,7 @@ import type { GprsInfoRecord, WifiDataRecord } from '@/core/records/device-value
 import { isDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 import type { Measured } from '@/core/units'
-import { signalImage } from '@/features/plant-list/signal-image'
+import { signalImage } from './signal-image'
 import { kindOf } from '@/near-end/devices/kinds'
 import { measuredText } from './power-text'
 

@@ -1,8 +1,8 @@
 import { DeviceStatus, DeviceType } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { Move } from '@/core/navigation/router'
-import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
 import type { DeviceDetailRecord } from '@/core/records/device'
+import { enterNetworkSetup } from '@/features/dongle/entry'
 import type { DeviceKind } from '@/near-end/devices/kinds'
 
 /** A page that changes a device from afar. */
@@ -102,13 +102,6 @@ export const remoteEntries = {
     picture: picture('change-network'),
     permission: 'ReplaceNetworkButton',
     kinds: ['module'],
-    open: (push, { sn }) => {
-      const flow = useBluetoothStore()
-      flow.updatecCommunicationMuduleSn(sn)
-      flow.updateIsFromAddDeviceEntry(false)
-      flow.updateIsFromLoginEntry(false)
-      flow.clearQuickInstallInfo()
-      void push(onSite('SelectConnectionMode', 'IntlSelectConnectionMode'), { code: 'ReplaceNetworkButton' })
-    },
+    open: () => enterNetworkSetup({ code: 'ReplaceNetworkButton' }),
   },
 } satisfies Record<string, RemoteEntry>

@@ -7,22 +7,24 @@ import { useLocaleStore } from '@/core/locale/locale-store'
 import { useSubmit } from '@/core/requests/submit'
 import { showToast } from '@/runtime'
 
+/** The tenant's languages. */
+export function useLanguageList() {
+  const locale = useLocaleStore()
+  // The app may have started without a network.
+  if (!locale.languageTypeList.length) void queryLanguageTypeList().catch(() => undefined)
+  return computed(() => locale.languageTypeList)
+}
+
 /**
  * The languages that the user can choose from, the phone's own first. A choice holds at once on every page, and is logged under
  * the given operation.
  */
 export function useLanguageChoice(operation: unknown) {
-  const locale = useLocaleStore()
-
-  // The app may have started without a network.
-  if (!locale.languageTypeList.length) void queryLanguageTypeList().catch(() => undefined)
-
+  const list = useLanguageList()
   const languages = computed(() => [
     { lang: LanguageChoice.FOLLOW_SYSTEM as string, langName: t('solvane.app.common.layout.followSystem') },
-    ...locale.languageTypeList,
+    ...list.value,
   ])
-  /** What stands on the screen, whoever chose it. */
-  const current = computed(() => locale.languageTypeList.find(({ lang }) => lang === locale.lang)?.langName)
 
   /** False when the language's texts could not be loaded: the old one stays then. */
   const { submit: choose } = useSubmit(async (lang: string) => {
@@ -36,5 +38,5 @@ export function useLanguageChoice(operation: unknown) {
     }
   })
 
-  return { languages, current, choose }
+  return { languages, choose }
 }

@@ -1,13 +1,11 @@
 import { computed, ref } from 'vue'
 import { useNewsStore } from '@/app/news-store'
 import { useMyStore } from '@/app/settings/my-store'
-import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
+import { refusedOnDemoSite } from '@/core/requests/change'
 import { useSubmit } from '@/core/requests/submit'
-import { isDemoMode } from '@/core/session/demo-site'
 import { signOut } from '@/features/sign-in/session'
-import { showToast } from '@/runtime'
 import { useCache } from './cache'
 import { useMyMenu, type MenuEntry } from './menu'
 import { maskEmail, maskPhone, useUserDetails } from './user-details'
@@ -39,8 +37,8 @@ export function useMyTab() {
   }
 
   function openEntry({ opens, params, notOnDemoSite }: MenuEntry): void {
-    if (notOnDemoSite && isDemoMode()) showToast(t('solvane.app.common.layout.indexTips1'))
-    else if (opens === 'Cache') asking.value = 'cache'
+    if (notOnDemoSite && refusedOnDemoSite()) return
+    if (opens === 'Cache') asking.value = 'cache'
     else if (opens) void page.push(opens, params)
   }
 

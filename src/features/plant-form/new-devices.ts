@@ -9,6 +9,10 @@ const ACCEPTED = 200
 
 /** Who makes the devices. Those of another maker report by themselves, so nobody asks the cloud about them. */
 export const Maker = { OWN: '100', OTHER: '1000' } as const
+export const makers = () => [
+  { value: Maker.OWN, label: t('solvane.app.common.layout.kestrane') },
+  { value: Maker.OTHER, label: t('solvane.app.common.layout.other') },
+]
 
 /** The devices that a new plant starts with. */
 export function useNewDevices(scanned: string) {

@@ -6,7 +6,6 @@ import { useLocaleStore } from '@/core/locale/locale-store'
 import { useStationStore } from '@/core/plants/station-store'
 import type { PlantListItem, PlantListQuery } from '@/core/records/plant'
 import { boundsOfSlider, capacityLabel, capacityPresets } from './capacity'
-import { signalImage } from './signal-image'
 import { usePlantList } from './use-plant-list'
 
 vi.mock(import('@/api/plant'), async (original) => ({
@@ -71,7 +70,7 @@ describe('the list of plants', () => {
     await list.refresh()
     const names = () => (list.rows.value as PlantListItem[]).map(({ name }) => name)
     expect(names().slice(8, 12)).toEqual(['old', 'old', 'new', 'new'])
-    cloud.splice(12, 1)
+    cloud.splice(3, 1)
     await list.refresh()
     expect(names()).toEqual(Array.from({ length: 10 }, () => 'new'))
   })
@@ -119,14 +118,4 @@ describe('installed capacity', () => {
       expect(boundsOfSlider(...range)).toEqual({ kwpMin: kwpMin || '', kwpMax })
     }
   })
-})
-
-it.each([
-  [undefined, '705', 'gprs-0'],
-  ['--', '708', 'gprs-0'],
-  [10, '705', 'gprs-25'],
-  ['35', '705', 'gprs-50'],
-  [71, '707', 'wifi-100'],
-])('signal of %s per cent', (percent, type, picture) => {
-  expect(signalImage(percent, type)).toContain(`/${picture}.svg`)
 })

@@ -7,7 +7,7 @@ import type { DeviceCountEntry, DeviceRecord } from '@/core/records/device'
 import { usePagedList } from '@/core/requests/paged-list'
 import { steadyPages } from '@/core/requests/steady-pages'
 import { useAnswer } from '@/features/devices/use-answer'
-import { useSeriesNames } from '@/features/plant-list/use-series-names'
+import { useSeriesNames } from '@/features/devices/use-series-names'
 import { pageKey } from '@/runtime'
 
 type StatusCount = keyof NonNullable<DeviceCountEntry['deviceStatusCountBO']>

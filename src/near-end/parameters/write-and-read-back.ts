@@ -16,6 +16,9 @@ export interface WriteResult {
 /** The device needs a moment until its registers show what was written. */
 const SETTLE_TIME = 1500
 
+/** Restart, shut down: what can only be chosen is obeyed, not kept. */
+const isCommand = (row: PointTableParam) => row.param_format === 'enum' && row.children.length === 1
+
 /**
  * Writes raw values once and looks what the device then holds: only that counts. Not for registers that change by
  * themselves after a write.
@@ -36,19 +39,23 @@ export async function writeAndReadBack(
     return undefined
   })
   if (confirmed === false) return { state: 'refused' }
+  if (values.every(({ row }) => isCommand(row))) return { state: confirmed ? 'written' : 'unconfirmed' }
 
   const rows = values.map(({ row }) => row)
   const timeout = values.length > 1 ? 15_000 : 5000
   // Two must agree, the confirmation among them: the device may be slow, and what comes over a weak link may be
   // damaged, or a late answer to an earlier question.
-  for (let yes = confirmed ? 1 : 0, no = 0; ;) {
+  for (let yes = confirmed ? 1 : 0, no = 0, silent = 0; ;) {
     await pause(SETTLE_TIME, signal)
     const held = await link
       .read(sn, rows, { timeout, timeoutRetry: 0, failRetry: 0, signal })
-      .catch((error): RawValueMap => {
+      .catch((error): undefined => {
         if (error instanceof LinkCancelled) throw error
-        return {}
       })
+    if (!held) {
+      if (confirmed && ++silent < 3) continue
+      return { state: 'unconfirmed' }
+    }
     const holds = values.map(({ row, value }) => holdsValue(row, held, value))
     if (holds.includes(false)) no++
     else if (holds.includes(undefined)) return { state: confirmed ? 'written' : 'unconfirmed', held }

@@ -1,6 +1,6 @@
 import type { DictEntry } from '@/core/records/dictionary'
 import type { IntlWorkOrderRecord } from '@/core/records/intl-work-order'
-import type { StateLook } from '@/features/plant-list/states'
+import type { StateLook } from '@/components/state/state-look'
 
 const colors: StateLook['color'][] = ['accent', 'warning', 'success', 'danger', 'accent', 'warning']
 

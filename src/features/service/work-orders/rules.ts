@@ -15,7 +15,7 @@ import type {
   WorkOrderHandleForm,
   WorkOrderProcessingEntry,
 } from '@/core/records/work-order'
-import type { StateLook } from '@/features/plant-list/states'
+import type { StateLook } from '@/components/state/state-look'
 
 const key = (name: string) => `solvane.app.serve.workOrderModule.${name}`
 const layout = (name: string) => `solvane.app.common.layout.${name}`

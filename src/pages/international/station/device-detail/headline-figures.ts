@@ -18,7 +18,7 @@ import { batteryValues, type BatteryValues } from '@/features/devices/battery-va
 import type { DeviceKind } from '@/near-end/devices/kinds'
 import type { HeadlineFigure } from '@/features/devices/HeadlineCard.vue'
 import { scaled, unitText } from '@/features/devices/power-text'
-import { signalImage } from '@/features/plant-list/signal-image'
+import { signalImage } from '@/features/devices/signal-image'
 
 export interface Headline {
   figures: HeadlineFigure[]

@@ -1,23 +1,5 @@
-import { CommStatus, DeviceStatus, DeviceType, StationStatusEnum } from '@/core/enums'
-
-export interface StateLook {
-  /** Translation key. */
-  text: string
-  /** A token of the theme. */
-  color: 'success' | 'accent' | 'warning' | 'danger' | 'text-tertiary'
-}
-const look = (name: string, color: StateLook['color']): StateLook => ({
-  text: `solvane.app.common.layout.${name}`,
-  color,
-})
-
-const plantStates: Record<number, StateLook> = {
-  [StationStatusEnum.STATION_NORMAL]: look('online', 'success'),
-  [StationStatusEnum.STATION_OFFLINE]: look('offline', 'text-tertiary'),
-  [StationStatusEnum.STATION_ALARM]: look('alarm', 'danger'),
-  [StationStatusEnum.UNBOUND]: look('unbound', 'accent'),
-}
-export const plantState = (status: number): StateLook | undefined => plantStates[status]
+import { stateLook as look, type StateLook } from '@/components/state/state-look'
+import { CommStatus, DeviceStatus, DeviceType } from '@/core/enums'
 
 const deviceStates: Record<number, StateLook> = {
   [DeviceStatus.RUN]: look('run', 'success'),

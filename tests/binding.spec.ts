@@ -1,0 +1,34 @@
+import { stationIDs } from '../src/demo/world'
+import { expect, fault, knowPhone, shown, test } from './app'
+
+test('a scanned module is bound once though the answer is lost, and leads on and back to its plant', async ({
+  page,
+}) => {
+  await knowPhone(page, { as: 'owner', site: 'china' })
+  await page.goto(`/?phone=android#/pages/station/station-detail/index?stationId=${stationIDs.STATIONID_ONE}`)
+  const plant = shown(page, 'StationDetail')
+  await plant.getByRole('button', { name: 'More' }).click()
+  await page.getByRole('option', { name: 'Add device' }).click()
+  await expect(shown(page, 'Scan')).toBeVisible()
+  await page.evaluate(() => window.sim.scan('30915501D2306010001'))
+
+  const form = shown(page, 'BindEquipment')
+  const bind = form.getByRole('button', { name: 'Bind', exact: true })
+  await expect(form.getByPlaceholder('Enter or scan the device SN')).toHaveValue('30915501D2306010001')
+  await expect(bind).toBeDisabled()
+  await form.getByRole('radio', { name: 'Kestrane' }).click()
+  const sent: string[] = []
+  page.on('request', (request) => {
+    if (request.url().endsWith('/plantBindingDev')) sent.push(request.url())
+  })
+  await fault(page, { path: '/plantBindingDev', kind: 'unheard' })
+  await bind.click()
+
+  const success = shown(page, 'BindEquipment_WIFI')
+  await expect(success.getByRole('heading', { name: 'Device bound' })).toBeVisible()
+  expect(sent).toHaveLength(1)
+  await success.getByRole('button', { name: 'WiFi configuration' }).click()
+  await shown(page, 'SelectConnectionMode').getByRole('button', { name: 'Back' }).click()
+  await success.getByRole('button', { name: 'Later' }).click()
+  await expect(plant).toBeVisible()
+})

@@ -1,0 +1,50 @@
+import { expect, fault, knowPhone, shown, test, type Page } from './app'
+
+const open = (page: Page, name: string) => page.evaluate((route) => window.app!.open(route), name)
+const whoIsIn = (page: Page) =>
+  page.evaluate(
+    () =>
+      (JSON.parse(localStorage.users) as { userInformation: { userName?: string } }).userInformation.userName,
+  )
+
+async function goOnAs(page: Page, tab: string, name: string): Promise<void> {
+  await open(page, 'UserManage')
+  await shown(page, 'UserManage').getByRole('tab', { name: tab }).click()
+  await shown(page, 'UserManage').getByRole('button', { name }).click()
+  await page.getByRole('button', { name: 'Sign in as this user' }).click()
+  await expect.poll(() => whoIsIn(page)).toBe(name)
+  await expect(shown(page, 'Overview')).toBeVisible()
+}
+
+async function signOut(page: Page): Promise<void> {
+  await page.getByText('Me', { exact: true }).click()
+  await page.getByRole('button', { name: 'Sign out' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
+}
+
+test('whoever goes on as a sub-user finds the way back, one account at a time', async ({ page }) => {
+  await knowPhone(page, { as: 'manager' })
+  await page.goto('/#/pages/overview/overview')
+  await expect(shown(page, 'Overview')).toBeVisible()
+  await goOnAs(page, 'Administrators', 'distributor')
+  await goOnAs(page, 'Plant owners', 'owner')
+  await signOut(page)
+  await expect.poll(() => whoIsIn(page)).toBe('distributor')
+  await expect(shown(page, 'Overview')).toBeVisible()
+
+  // The sign-in ends, and the next one is not led back to anybody else's account.
+  await fault(page, { kind: 'tokenInvalid' })
+  await open(page, 'UserManage')
+  const notice = page.getByText('Your session has expired')
+  await expect(notice).toBeVisible()
+  await expect(notice).toBeHidden()
+  const login = shown(page, 'Login')
+  await login.getByRole('textbox', { name: 'User name, phone or email' }).fill('owner')
+  await login.getByRole('textbox', { name: 'Password' }).fill('Solar2026')
+  const consent = login.getByRole('checkbox').last()
+  if (!(await consent.isChecked())) await consent.check()
+  await login.getByRole('button', { name: 'Sign in', exact: true }).click()
+  await expect(shown(page, 'Overview')).toBeVisible()
+  await signOut(page)
+  await expect(login).toBeVisible()
+})
