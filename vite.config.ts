@@ -3,8 +3,10 @@ import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { demoMonths } from './tools/vite/demo-months.ts'
+import { homeFiles } from './tools/vite/home-files.ts'
 import { icons } from './tools/vite/icons.ts'
 import { pages } from './tools/vite/pages.ts'
+import { pieces } from './tools/vite/pieces.ts'
 import { rpx } from './tools/vite/rpx.ts'
 import { simulatedWorld } from './tools/vite/simulated-world.ts'
 import { staticFiles } from './tools/vite/static-files.ts'
@@ -31,6 +33,7 @@ export default defineConfig(({ command, mode }) => {
       demoMonths(root),
       pages(root),
       staticFiles(root, env),
+      homeFiles(root),
       simulatedWorld(root, command === 'serve' || mode === 'sim'),
     ],
     resolve: { alias: { '@': `${root}src`, '@sim': `${root}sim` } },
@@ -40,6 +43,8 @@ export default defineConfig(({ command, mode }) => {
       __VUE_I18N_LEGACY_API__: false,
       __INTLIFY_PROD_DEVTOOLS__: false,
       __INTLIFY_DROP_MESSAGE_COMPILER__: true,
+      // Components are written with `<script setup>`, the library's with setup().
+      __VUE_OPTIONS_API__: false,
     },
     css: { postcss: { plugins: [rpx()] } },
     // Pages hang on a virtual module: a package that is found with the first visit reloads the app.
@@ -48,7 +53,10 @@ export default defineConfig(({ command, mode }) => {
       outDir: mode === 'sim' ? 'dist-sim' : 'dist',
       manifest: true,
       target: ['chrome99', 'safari15.4'],
-      rolldownOptions: { input: mode === 'sim' ? ['index.html', 'gallery.html'] : ['index.html'] },
+      rolldownOptions: {
+        input: mode === 'sim' ? ['index.html', 'gallery.html'] : ['index.html'],
+        output: { codeSplitting: pieces(root) },
+      },
       chunkSizeWarningLimit: 1000,
     },
     test: {

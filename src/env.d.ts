@@ -3,6 +3,8 @@
 declare module 'virtual:pages' {
   import type { Component } from 'vue'
 
-  const pages: Record<string, (() => Promise<{ default: Component }>) | undefined>
-  export default pages
+  /** Gives nothing for a path without a page. */
+  export const loadPage: (path: string) => Promise<{ default: Component } | undefined>
+  /** Brings what the pages behind the home need to be found. */
+  export const otherPages: () => Promise<unknown>
 }

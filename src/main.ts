@@ -1,6 +1,6 @@
 import { createApp } from 'vue'
 import { createPinia } from 'pinia'
-import pages from 'virtual:pages'
+import { loadPage, otherPages } from 'virtual:pages'
 import './base.css'
 import App from './App.vue'
 import { resolveLang } from '@/app/language/language'
@@ -14,6 +14,7 @@ import { setupDirectives } from '@/core/directives'
 import { FALLBACK_LANGUAGE, i18n, loadPack, useLanguage } from '@/core/locale/i18n'
 import { navigator, routerHooks } from '@/core/navigation/router'
 import { useUsersStore } from '@/core/session/users-store'
+import { freeLine } from '@/core/requests/free-line'
 import { persistence } from '@/core/settings/persistence'
 import { installTheme } from '@/core/theme/theme'
 import { deviceFailure } from '@/core/requests/submit'
@@ -24,10 +25,8 @@ import { phone } from '@/phone'
 import { followHistory } from '@/runtime'
 
 routerHooks.guards.push(...guards)
-routerHooks.load = async (path) => {
-  const load = pages[path] ?? (() => import('@/app/navigation/ComingSoon.vue'))
-  return (await load()).default
-}
+routerHooks.load = async (path) =>
+  ((await loadPage(path)) ?? (await import('@/app/navigation/ComingSoon.vue'))).default
 routerHooks.onLoadFailed = pageLost
 routerHooks.onMoved = followHistory(() => navigator)
 
@@ -49,7 +48,9 @@ async function start(): Promise<void> {
   await useLanguage(resolveLang()).catch(() => loadPack(FALLBACK_LANGUAGE).catch(() => undefined))
   app.mount('#app')
   await openFirstPage(address)
-  void loadPack(FALLBACK_LANGUAGE).catch(() => undefined)
+  void freeLine()
+    .then(() => Promise.all([otherPages(), loadPack(FALLBACK_LANGUAGE)]))
+    .catch(() => undefined)
   // The curves of the home page: the guide page's countdown leaves time to fetch what draws them.
   if (homePage() === 'Overview') void import('@/components/charts/ChartPlot.vue').catch(() => undefined)
 }

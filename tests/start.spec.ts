@@ -53,7 +53,7 @@ test.describe('going back', () => {
   })
 })
 
-test('a page that was left keeps nobody waiting, and a double tap is one tap', async ({ page }) => {
+test('a page that was left keeps nobody waiting, and quick taps are one tap', async ({ page }) => {
   await start(page, { as: 'owner', address: home })
   await page.getByText('Me', { exact: true }).click()
   await fault(page, { path: '/getReportList', kind: 'slow', delay: 20_000 })
@@ -71,7 +71,14 @@ test('a page that was left keeps nobody waiting, and a double tap is one tap', a
   await tap()
   const languages = shown(page, 'Multilingual')
   await expect(languages).toBeVisible()
-  await tap()
+  const goOn = () =>
+    languages.locator('.page__scroller').evaluate((scroller) => {
+      for (const wait of scroller.getAnimations()) wait.currentTime = Number(wait.currentTime) + 2000
+    })
+  for (let taps = 0; taps < 3; taps++) {
+    await tap()
+    await goOn()
+  }
   await expect(languages.getByRole('radio', { name: 'English' })).toBeChecked()
 })
 
@@ -108,6 +115,17 @@ test('nobody gets to the other site by an address or a damaged record', async ({
 })
 
 test.describe('what is lost on the way', () => {
+  test('the first scripts: a tap loads them again', async ({ page }) => {
+    const scripts = /\.[jt]s(\?|$)/
+    await page.route(scripts, (route) => route.abort())
+    await page.goto('/')
+    const reload = page.getByRole('button', { name: 'Reload' })
+    await expect(reload).toBeVisible()
+    await page.unroute(scripts)
+    await reload.click()
+    await expect(page.locator('.frame')).toBeVisible()
+  })
+
   test('the home page: the guide page offers to try again', async ({ page }) => {
     await page.route(/assets\/overview-.*\.js/, (route) => route.abort())
     await start(page)

@@ -1,41 +1,52 @@
-// npm run size: script and style up to the login page, compressed. `--built` measures the build that is there.
+// npm run size: what a start loads until the login page or a home stands: script and style, compressed. `--built` measures
+// the build that is there.
 import { readFileSync } from 'node:fs'
 import { execFileSync } from 'node:child_process'
 import { gzipSync } from 'node:zlib'
 
-const LIMIT = 200
+const starts = [
+  { to: 'China login', limit: 200, pages: ['pages/login/login'] },
+  { to: 'International login', limit: 200, pages: ['pages/international/login/index'] },
+  {
+    to: 'China home with its curves',
+    limit: 380,
+    pages: ['pages/overview/overview', 'components/charts/ChartPlot'],
+  },
+  {
+    to: 'International home with its plants',
+    limit: 210,
+    pages: ['pages/international/home/index', 'pages/international/home/plant-tab/PlantTab'],
+  },
+]
+
 if (!process.argv.includes('--built')) {
   execFileSync('npx', ['vite', 'build', '--mode', 'sim', '--logLevel', 'warn'], { stdio: 'inherit' })
 }
 const manifest = JSON.parse(readFileSync('dist-sim/.vite/manifest.json', 'utf8'))
 
-const entries = ['src/main.ts', 'src/pages/login/guide/guide.vue']
-const logins = ['src/pages/login/login.vue', 'src/pages/international/login/index.vue']
-
 function filesOf(names) {
   const files = new Set()
-  const seen = new Set()
-  const visit = (name) => {
+  const seen = new Set(names)
+  for (const name of seen) {
     const chunk = manifest[name]
-    if (!chunk || seen.has(name)) return
-    seen.add(name)
-    files.add(chunk.file)
-    chunk.css?.forEach((file) => files.add(file))
-    chunk.imports?.forEach(visit)
+    if (!chunk) throw new Error(`The build has no ${name}.`)
+    for (const file of [chunk.file, ...(chunk.css ?? [])]) files.add(file)
+    chunk.imports?.forEach((needed) => seen.add(needed))
   }
-  names.forEach(visit)
   return [...files]
 }
 
-let worst = 0
-for (const login of logins) {
-  const files = filesOf([...entries, login])
+let exceeded = false
+for (const { to, limit, pages } of starts) {
+  const names = pages.map((page) => `src/${page}.vue`)
+  const files = filesOf(['index.html', ...names])
     .map((file) => ({ file, size: gzipSync(readFileSync(`dist-sim/${file}`)).length / 1000 }))
     .sort((a, b) => b.size - a.size)
   const total = files.reduce((sum, { size }) => sum + size, 0)
-  worst = Math.max(worst, total)
-  console.log(`${login}: ${total.toFixed(1)} kB compressed`)
-  for (const { file, size } of files.slice(0, 8)) console.log(`  ${size.toFixed(1).padStart(6)}  ${file}`)
+  if (total > limit) exceeded = true
+  console.log(
+    `${to}: ${total.toFixed(1)} of ${limit} kB in ${files.length} files${total > limit ? ': TOO MUCH' : ''}`,
+  )
+  for (const { file, size } of files.slice(0, 5)) console.log(`  ${size.toFixed(1).padStart(6)}  ${file}`)
 }
-console.log(`Limit ${LIMIT} kB: ${worst > LIMIT ? 'exceeded' : 'kept'}`)
-process.exit(worst > LIMIT ? 1 : 0)
+process.exit(exceeded ? 1 : 0)

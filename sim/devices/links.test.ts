@@ -13,7 +13,7 @@ import { createAccessPoint } from './access-point'
 import { createPeripheral } from './bluetooth'
 import { createFaults, seededRandom, type FaultRates } from './faults'
 import { createSimModule } from './module'
-import { param, pointTable } from './small-tables'
+import { param, pointTable, text } from './small-tables'
 
 const device = { sn: 'INV0000000000000A1', productTypeCode: '202', productProtocol: '600.000.000' }
 const places = { deviceList: ['100'], curingParameters: ['99'] }
@@ -23,6 +23,7 @@ const table = pointTable([
   param('101', 'float'),
   param('102', 'string2', { count: '4' }),
   ...Array.from({ length: 70 }, (_, i) => param(String(200 + i), 'uint16')),
+  param('98', 'enum', { children: [{ enum_bit16: '1', description: text('Execute') }] }),
 ])
 const many = (from: number) =>
   Array.from({ length: 70 }, (_, i) => ({ address: String(200 + i), value: from + i }))
@@ -121,6 +122,12 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
     expect(await writing).toEqual({ state: 'unconfirmed', paramValue: 0.01 })
   })
 
+  test('a command is obeyed, not kept', async () => {
+    const { inverter } = await join(link)
+    vi.spyOn(inverter, 'write').mockReturnValue(true)
+    expect(await inTime(service.writeAndReadBack(device, '98', 1))).toMatchObject({ state: 'written' })
+  })
+
   test('what a register cannot hold never leaves the phone', async () => {
     const { inverter } = await join(link)
     const write = vi.spyOn(inverter, 'write')
@@ -163,8 +170,10 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
     const { inverter, rates } = await join(link)
     const random = seededRandom(7)
     const { write } = inverter
-    // A request may get lost, too, and the device may keep to its own mind.
-    vi.spyOn(inverter, 'write').mockImplementation((...args) => random() > 0.3 && write(...args))
+    // A request may get lost, too, and the device may keep to its own mind, also when it says yes.
+    vi.spyOn(inverter, 'write').mockImplementation((...args) =>
+      random() > 0.4 ? write(...args) : random() > 0.5,
+    )
     Object.assign(rates, { lose: 0.2, cut: 0.1, repeat: 0.2, reorder: 0.1, delay: 0.3, longestDelay: 20_000 })
     if (link === 'Bluetooth') rates.damage = 0.1
     const states = new Set<string>()

@@ -128,7 +128,7 @@ export const guestPermissionQueryApi = endpoint<
   { powerPlantId: string; pageNo: number; pageSize: number },
   PagedResult<PlantGuest>
 >('/sys/sysAuthGuestPermissionModel/query', {
-  demo: async (body, moment) => (await import('@/demo/plants')).guestPermissionQuery(body, moment),
+  demo: async () => (await import('@/demo/plants')).guestPermissionQuery(),
 })
 /** Whether the user only visits the plant. */
 export const checkSharePowerApi = endpoint<OfPlant, { visitor: boolean }>(

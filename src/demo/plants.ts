@@ -198,5 +198,6 @@ export function getAddressMessage(_body: unknown, { lang }: DemoMoment): Address
 
 export const getDistributorIdByName = () => []
 
-export const guestPermissionQuery = nothing
+/** A demo plant has no guests; without an answer it would look like a failure. */
+export const guestPermissionQuery = () => paged([])
 export const checkSharePower = nothing

@@ -1,10 +1,11 @@
 import type { Rolldown } from 'vite'
 
 /** A request costs a weak line about as much time as this many letters of source. */
-const REQUEST = 10_000
+const REQUEST = 20_000
 
 /** Opened far more often than others. */
-const often = /\/pages\/(overview\/overview|international\/home\/.*|(international\/)?login\/(login|index))\.vue$/
+const often =
+  /\/pages\/(overview\/overview|international\/home\/.*|(international\/)?login\/(login|index))\.vue$/
 const weightOf = (entry: string): number => (often.test(entry) ? 20 : 1)
 
 /** Modules that the same pages need. */

@@ -73,8 +73,10 @@ export function staticFiles(root: string, settings: Record<string, string> = {})
   return {
     name: 'static-files',
     // The texts come along with the scripts: the app shows nothing without them.
-    transformIndexHtml: (_html, { path }) =>
-      path === '/index.html' ? [{ tag: 'script', children: preloadTexts, injectTo: 'head' }] : [],
+    transformIndexHtml: (html, { path }) =>
+      path === '/index.html'
+        ? html.replace('</title>', (end) => `${end}\n    <script>${preloadTexts}</script>`)
+        : html,
     configureServer(server) {
       server.middlewares.use('/static/', (request, response, next) => {
         const path = decodeURIComponent((request.url ?? '').split('?')[0]!).replace(/^\//, '')

@@ -28,6 +28,7 @@ const series: Record<string, string> = {
   '707': 'Gateway',
   '708': 'Gateway',
   '721': 'PackagedSubstation',
+  '730': 'Charger',
 }
 
 type DeviceQuery = Partial<DeviceListQuery> & { plantId?: string }

@@ -7,6 +7,7 @@ import { fetchJson } from '@/core/http/fetch-json'
 import { cloudUrl } from '@/core/http/http-client'
 import { FALLBACK_LANGUAGE, setPack, useLanguage, type MessagePack } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore, type LanguageEntry } from '@/core/locale/locale-store'
+import { freeLine } from '@/core/requests/free-line'
 import { settings } from '@/core/settings/settings'
 import { phone } from '@/phone'
 
@@ -103,7 +104,9 @@ export async function queryLanguageTypeList(): Promise<void> {
   if (!isSuccess(reply)) return
   const previous = [...locale.languageTypeList]
   locale.setLanguageTypeList(list)
-  void downloadPacks().catch(() => undefined)
+  void freeLine()
+    .then(downloadPacks)
+    .catch(() => undefined)
   void leaveLostLanguage(previous, list).catch(() => undefined)
 }
 

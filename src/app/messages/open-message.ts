@@ -1,6 +1,5 @@
-import { checkSharePowerApi } from '@/api/plant'
+import { isManagedPlant } from '@/app/managed-plant'
 import { MessageType } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { useStationStore } from '@/core/plants/station-store'
 import type { InteriorMessage } from '@/core/records/message'
@@ -22,9 +21,9 @@ const report = (date: string) =>
 
 /** Whoever is only a guest of the plant must not change it there. Nothing when the cloud doesn't say: it may be lost to him. */
 async function plant(stationId: string): Promise<MessageRoute | undefined> {
-  const reply = await checkSharePowerApi({ plantId: stationId }).catch(() => undefined)
-  if (!reply || !isSuccess(reply)) return undefined
-  useStationStore().updateIsSelfManagedStation(!reply.result?.visitor)
+  const isManaged = await isManagedPlant(stationId)
+  if (isManaged === undefined) return undefined
+  useStationStore().updateIsSelfManagedStation(isManaged)
   return to(isInternationalSite() ? 'IntlStationDetail' : 'StationDetail', { stationId })
 }
 

@@ -3,6 +3,7 @@ import { isSignedIn } from '@/core/session/demo-site'
 import { queryLanguageTypeList, resolveLang } from '@/app/language/language'
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
 import { i18n, useLanguage } from '@/core/locale/i18n'
+import { freeLine } from '@/core/requests/free-line'
 import { showModal, showToast } from '@/runtime'
 import { homePage, openHome } from './home'
 import { loadPermissions } from './permissions'
@@ -35,7 +36,7 @@ export async function openFirstPage(address: string): Promise<void> {
     // The guide page's chores, without its wait.
     void loadPermissions()
     void queryLanguageTypeList().catch(() => undefined)
-    void useGirdCodeStore().setGridCodeCache()
+    void freeLine().then(() => useGirdCodeStore().setGridCodeCache())
     await navigator.openAddress(address, homePage())
   }
   if (import.meta.env.MODE !== 'production') {

@@ -9,7 +9,7 @@ import { outcomeOf } from '@/core/requests/outcome'
 import { resultOr, useReading } from '@/core/requests/reading'
 import { useCountdown, usePolling } from '@/core/requests/timers'
 import { hideToast, showToast } from '@/runtime'
-import { ChargerStatus, needsOrder, type Wish } from './charger'
+import { isCharging as charges, needsOrder, type Wish } from './charger'
 
 /** Seconds that a charger may take to obey. */
 const TIME_TO_OBEY = 30
@@ -26,7 +26,7 @@ export function useCharging(sn: string) {
     state,
     reload,
   } = useReading(async () => resultOr(await getChargingParamListApi({ sn }), undefined) ?? undefined)
-  const isCharging = computed(() => charger.value?.deviceStatus === ChargerStatus.CHARGING)
+  const isCharging = computed(() => charges(charger.value?.deviceStatus))
 
   /** What the charger was told and has yet to do. */
   const awaited = ref<Wish>()

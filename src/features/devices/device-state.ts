@@ -8,6 +8,11 @@ const deviceStates: Record<number, StateLook> = {
   [DeviceStatus.ALARM]: look('waring', 'warning'),
   [DeviceStatus.OFFLINE]: look('offline', 'text-tertiary'),
 }
+/** What stands by elsewhere is ready for a car. */
+const chargerStates: typeof deviceStates = {
+  ...deviceStates,
+  [DeviceStatus.STANDBY]: look('online', 'accent'),
+}
 const communicationStates: Record<number, StateLook> = {
   [CommStatus.ONLINE]: look('onlineSecond', 'success'),
   [CommStatus.OFFLINE]: look('offline', 'text-tertiary'),
@@ -25,7 +30,6 @@ const communicating: readonly string[] = [
 const working: readonly string[] = [
   DeviceType.INVERTER,
   DeviceType.HYBRID_INVERTER,
-  DeviceType.CHARGINGPILE,
   DeviceType.CENTRALIZED_INVERTER,
   DeviceType.SING_PHASE_SERIES_INVERTER,
   DeviceType.EMS_PCS_209,
@@ -34,6 +38,7 @@ const working: readonly string[] = [
 
 /** Batteries have no state of their own. */
 export function deviceState(productTypeCode: string, deviceStatus: number | string): StateLook | undefined {
+  if (productTypeCode === DeviceType.CHARGINGPILE) return chargerStates[Number(deviceStatus)]
   if (communicating.includes(productTypeCode)) return communicationStates[Number(deviceStatus)]
   return working.includes(productTypeCode) ? deviceStates[Number(deviceStatus)] : undefined
 }

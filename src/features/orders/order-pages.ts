@@ -1,9 +1,9 @@
 import { useMyOrderStore } from '@/core/settings/my-order-store'
+import { useOwnBack } from '@/core/navigation/own-back'
 import { usePage } from '@/core/navigation/page'
 import { navigator } from '@/core/navigation/router'
 import type { OrderType } from '@/core/enums'
 import type { RouteName } from '@/core/routes'
-import { onBackPress } from '@/runtime'
 import type { OrderKind } from './kinds'
 
 /** The ways between the pages of an order. They need its name and nothing else: all that counts is read anew. */
@@ -24,18 +24,11 @@ export function useOrderPages() {
     else void page.replace(target)
   }
   /** Every way back leads to one page. Gives what the title bar does. */
-  function endIn(target: RouteName, prepare?: () => void): () => void {
-    const leave = () => {
+  const endIn = (target: RouteName, prepare?: () => void) =>
+    useOwnBack(() => {
       prepare?.()
       backTo(target)
-    }
-    onBackPress(({ from }) => {
-      if (from === 'app') return false
-      leave()
-      return true
     })
-    return leave
-  }
 
   /** My Orders, when it isn't beneath, begins with this order's kind. */
   function showKind({ type, pages }: OrderKind): void {
@@ -49,9 +42,9 @@ export function useOrderPages() {
   const endInList = (kind: OrderKind) => endIn(kind.pages.list, () => showKind(kind))
 
   /** My Orders with one kind of orders. */
-  function openMyOrders(type: OrderType, how: 'push' | 'replace' = 'push'): void {
+  function openMyOrders(type: OrderType, how: 'push' | 'replace' = 'push') {
     useMyOrderStore().updateOrderType(type)
-    void page[how]('MyOrder')
+    return page[how]('MyOrder')
   }
 
   return { ...page, open, endIn, toList, endInList, openMyOrders }

@@ -24,6 +24,7 @@ function world() {
     failures: 0,
     now: 0,
     prepare: (): Promise<unknown> => Promise.resolve('order information'),
+    report: (): Promise<unknown> => Promise.resolve(),
   }
   let sinceKnown = 0
   const reader = {
@@ -46,7 +47,10 @@ function world() {
         return Promise.resolve(it.word)
       },
       returned: () => (it.killed ? new Promise(() => undefined) : Promise.resolve()),
-      reportFailure: async () => void it.failures++,
+      reportFailure() {
+        it.failures++
+        return it.report()
+      },
     },
     storage: {
       get: <T>(key: string) => structuredClone(stored.get(key)) as T | undefined,
@@ -107,6 +111,31 @@ it('pays once for two taps, and again only for who is sure while money may be on
   expect([cloud.calls, cloud.failures]).toEqual([3, 0])
   expect((await payments.pay(reader, PayType.ALIPAY))?.state).toBe('unconfirmed')
   expect(cloud.calls).toBe(3)
+})
+
+it('a slow look at a refused payment says nothing of the next one', async () => {
+  Object.assign(cloud, { word: 'refused', takesMoney: false })
+  const payments = start()
+  const { read } = reader
+  reader.read = () => {
+    cloud.offline = cloud.calls > 0
+    return read()
+  }
+  await payments.pay(reader, PayType.ALIPAY)
+  reader.read = read
+  cloud.offline = false
+
+  let reported: (value?: unknown) => void = () => undefined
+  cloud.report = () => new Promise((resolve) => (reported = resolve))
+  const look = payments.check(reader)
+  await vi.waitFor(() => expect(cloud.failures).toBe(1))
+
+  cloud.report = () => Promise.resolve()
+  Object.assign(cloud, { word: 'silence', takesMoney: true, knowsAt: 9, now: 60_000 })
+  expect((await payments.pay(reader, PayType.ALIPAY))?.state).toBe('unconfirmed')
+  reported()
+  await look
+  expect([cloud.calls, payments.isUnderWay(reader)]).toEqual([2, true])
 })
 
 it('a killed app asks for the payment of before, and pays no second time', async () => {

@@ -70,7 +70,10 @@ const QUESTIONS = 10
 const BETWEEN = 2000
 
 const endOf = (signal?: AbortSignal) =>
-  new Promise<void>((resolve) => signal?.addEventListener('abort', () => resolve()))
+  new Promise<void>((resolve) => {
+    if (signal?.aborted) resolve()
+    signal?.addEventListener('abort', () => resolve())
+  })
 
 /** Nothing when the cloud may still learn of a payment. */
 function stateOf({ state }: Payable, note: Note | undefined): PaymentState | undefined {
@@ -88,6 +91,8 @@ export function createPayments<Order extends Payable>({ app, storage, clock }: P
     const { [key]: _old, ...others } = notes()
     return storage.set(STORED, note ? { ...others, [key]: note } : others)
   }
+  /** Another payment can have begun since the note was read. */
+  const isStill = (key: string, note: Note) => notes()[key]?.time === note.time
 
   /** How the order stands. While a payment may be on its way, the cloud is asked until it knows, or the user has waited enough. */
   async function check(
@@ -97,15 +102,16 @@ export function createPayments<Order extends Payable>({ app, storage, clock }: P
     const stopped = endOf(signal)
     let order: Order | undefined
     for (let asked = 1; ; asked++) {
+      // What happens while the cloud answers is none of that answer's.
+      const note = notes()[key]
       // On a bad line one question can take a minute.
       const found = await Promise.race([read().catch(() => undefined), stopped])
       order = found ?? order
-      const note = notes()[key]
-      const state = order && stateOf(order, note)
+      const state = found && stateOf(found, note)
       if (state) {
         if (state === 'failed') await app.reportFailure(note!.payId, note!.payType).catch(() => undefined)
         // A status that the app doesn't know says nothing about the money.
-        if (note && state !== 'unconfirmed' && order!.state) write(key, undefined)
+        if (note && state !== 'unconfirmed' && found.state && isStill(key, note)) write(key, undefined)
         return { state, order }
       }
       if (!note || asked >= questions || signal?.aborted) break
@@ -144,7 +150,7 @@ export function createPayments<Order extends Payable>({ app, storage, clock }: P
 
       const hear = (word: Note['word']) => {
         // A late word says nothing of a later attempt.
-        if (notes()[reader.key]?.time === note.time) write(reader.key, { ...note, word })
+        if (isStill(reader.key, note)) write(reader.key, { ...note, word })
       }
       const back = app.returned()
       const call = app

@@ -37,7 +37,8 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
     const free = await isFree(order)
     if (!free) return
     if (free === 'sure') paidAllTheSame.add(order.key)
-    void pages.open(order.kind, 'pay', order.name, how)
+    const move = await pages.open(order.kind, 'pay', order.name, how)
+    if (move === 'refused') paidAllTheSame.delete(order.key)
   }
 
   const { submit: send } = useSubmit(

@@ -28,11 +28,13 @@ export function useOrdering(kind: OrderKind, { create, how, ordered, refused }: 
   const pages = useOrderPages()
   /** An order whose payment page could not be fetched. */
   let made: string | undefined
+  /** The answer was lost, and My Orders could not be fetched either. */
+  let mayBeMade = false
   let unionCode = newCode()
   router.preload(kind.pages.pay)
 
   const { busy, submit } = useSubmit(async () => {
-    if (!made) {
+    if (!made && !mayBeMade) {
       const outcome = await outcomeOf(create(unionCode))
       if (outcome.state === 'refused') {
         unionCode = newCode()
@@ -42,15 +44,17 @@ export function useOrdering(kind: OrderKind, { create, how, ordered, refused }: 
       }
       ordered?.()
       made = outcome.state === 'done' ? outcome.result : undefined
-      if (!made) {
-        showToast(t('solvane.app.serve.myOrder.mayBeOrdered'), { duration: TIME_TO_READ, mask: false })
-        return pages.whenOnTop(() => pages.openMyOrders(kind.type!, how))
-      }
+      mayBeMade = !made
     }
     const name = made
+    if (!name) {
+      showToast(t('solvane.app.serve.myOrder.mayBeOrdered'), { duration: TIME_TO_READ, mask: false })
+    }
     pages.whenOnTop(async () => {
-      if ((await pages.open(kind, 'pay', name, how)) === 'refused') return
+      const move = await (name ? pages.open(kind, 'pay', name, how) : pages.openMyOrders(kind.type!, how))
+      if (move === 'refused') return
       made = undefined
+      mayBeMade = false
       unionCode = newCode()
     })
   })

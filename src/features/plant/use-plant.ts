@@ -5,7 +5,7 @@ import { usePage } from '@/core/navigation/page'
 import { useStationStore } from '@/core/plants/station-store'
 import type { PlantListItem, PlantRecord, PlantStatistics } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
-import { isManagedPlant } from '@/features/devices/managed-plant'
+import { isManagedPlant } from '@/app/managed-plant'
 import { useAnswer } from '@/features/devices/use-answer'
 
 /** What is enough to show a plant at a glance. */

@@ -1,4 +1,4 @@
-import { inject, onBeforeUnmount, ref } from 'vue'
+import { inject, nextTick, onBeforeUnmount, ref } from 'vue'
 import { useOverviewStore } from '@/app/messages/overview-store'
 import { lockLandscape, lockPortrait } from '@/core/phone-bridge/screen'
 import { onHide, onUnload, pageKey, tabBar, useBackLayer } from '@/runtime'
@@ -11,10 +11,19 @@ export function useFullscreen(changed: (flag: boolean) => void = () => undefined
   const page = inject(pageKey, undefined)
   const fullscreen = ref(false)
 
+  /** Pages hide the rest meanwhile, so the scroller forgets. */
+  let place = 0
+  async function returnToPlace(): Promise<void> {
+    await lockPortrait()
+    await nextTick()
+    page?.scroller?.scrollTo({ top: place, behavior: 'instant' })
+  }
+
   function setFullscreen(flag: boolean): void {
     if (flag === fullscreen.value) return
+    if (flag) place = page?.scroller?.scrollTop ?? 0
     fullscreen.value = flag
-    void (flag ? lockLandscape() : lockPortrait())
+    void (flag ? lockLandscape() : returnToPlace())
     if (page?.route.tabBar) (flag ? tabBar.hide : tabBar.show)()
     useOverviewStore().setFullscreenFlag(flag)
     changed(flag)

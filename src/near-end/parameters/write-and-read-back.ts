@@ -45,21 +45,20 @@ export async function writeAndReadBack(
   const timeout = values.length > 1 ? 15_000 : 5000
   // Two must agree, the confirmation among them: the device may be slow, and what comes over a weak link may be
   // damaged, or a late answer to an earlier question.
-  for (let yes = confirmed ? 1 : 0, no = 0, silent = 0; ;) {
+  for (let yes = confirmed ? 1 : 0, no = 0, untold = 0; ;) {
     await pause(SETTLE_TIME, signal)
     const held = await link
       .read(sn, rows, { timeout, timeoutRetry: 0, failRetry: 0, signal })
       .catch((error): undefined => {
         if (error instanceof LinkCancelled) throw error
       })
-    if (!held) {
-      if (confirmed && ++silent < 3) continue
-      return { state: 'unconfirmed' }
-    }
-    const holds = values.map(({ row, value }) => holdsValue(row, held, value))
+    const holds = values.map(({ row, value }) => held && holdsValue(row, held, value))
     if (holds.includes(false)) no++
-    else if (holds.includes(undefined)) return { state: confirmed ? 'written' : 'unconfirmed', held }
-    else yes++
+    else if (!holds.includes(undefined)) yes++
+    else if (!confirmed || ++untold === 3) {
+      // A device that answers, but never with these values, can't be asked for them.
+      return { state: confirmed && held ? 'written' : 'unconfirmed', held }
+    }
     if (yes === 2) return { state: 'written', held }
     if (no === 2) return { state: answered ? 'refused' : 'unconfirmed', held }
   }

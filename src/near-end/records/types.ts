@@ -27,7 +27,6 @@ interface SavedRecord {
   /** "YYYY-MM-DD HH:mm:ss"; empty while a wave has no file yet. */
   fileSaveTime: string
   uploaded: boolean
-  uploadLoading?: boolean
 }
 
 export interface WaveChannel {
