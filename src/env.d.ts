@@ -3,8 +3,7 @@
 declare module 'virtual:pages' {
   import type { Component } from 'vue'
 
-  /** Gives nothing for a path without a page. */
-  export const loadPage: (path: string) => Promise<{ default: Component } | undefined>
+  export const loadPage: (path: string) => Promise<{ default: Component }>
   /** Brings what the pages behind the home need to be found. */
   export const otherPages: () => Promise<unknown>
 }

@@ -12,7 +12,8 @@ import { showStartFailed } from '@/app/startup/start-failed'
 import { accessPointTest } from '@/core/http/http-client'
 import { setupDirectives } from '@/core/directives'
 import { FALLBACK_LANGUAGE, i18n, loadPack, useLanguage } from '@/core/locale/i18n'
-import { navigator, routerHooks } from '@/core/navigation/router'
+import { isInternationalSite } from '@/core/locale/locale-store'
+import { navigator, router, routerHooks } from '@/core/navigation/router'
 import { useUsersStore } from '@/core/session/users-store'
 import { freeLine } from '@/core/requests/free-line'
 import { persistence } from '@/core/settings/persistence'
@@ -25,8 +26,7 @@ import { phone } from '@/phone'
 import { followHistory } from '@/runtime'
 
 routerHooks.guards.push(...guards)
-routerHooks.load = async (path) =>
-  ((await loadPage(path)) ?? (await import('@/app/navigation/ComingSoon.vue'))).default
+routerHooks.load = async (path) => (await loadPage(path)).default
 routerHooks.onLoadFailed = pageLost
 routerHooks.onMoved = followHistory(() => navigator)
 
@@ -49,7 +49,11 @@ async function start(): Promise<void> {
   app.mount('#app')
   await openFirstPage(address)
   void freeLine()
-    .then(() => Promise.all([otherPages(), loadPack(FALLBACK_LANGUAGE)]))
+    .then(() => {
+      // Who has yet to sign in finds his home there when he has.
+      router.preload(isInternationalSite() ? 'IntlHome' : 'Overview')
+      return Promise.all([otherPages(), loadPack(FALLBACK_LANGUAGE)])
+    })
     .catch(() => undefined)
   // The curves of the home page: the guide page's countdown leaves time to fetch what draws them.
   if (homePage() === 'Overview') void import('@/components/charts/ChartPlot.vue').catch(() => undefined)

@@ -69,6 +69,15 @@ test('one answer fails and the others stand; a failed refresh takes nothing away
   await expect(device.getByRole('heading', { name: hybrid })).toBeVisible()
 })
 
+test('back leaves a full screen first, and the page stands where it was', async ({ page }) => {
+  const { device } = await open(page, 'HybridInverterDetail', `hybrid-inverter-detail/index?sn=${hybrid}`)
+  await device.getByRole('button', { name: 'Expand' }).click()
+  await expect(device.getByRole('button', { name: 'Collapse' })).toBeVisible()
+  await page.goBack()
+  await expect(device.getByRole('tab', { name: 'Information' })).toBeVisible()
+  await expect(device.getByRole('button', { name: 'Expand' })).toBeInViewport()
+})
+
 test('settings: not while the device is offline, and never for a guest', async ({ page }) => {
   const path = 'inverter-detail/index?sn=30214590A2401X0090'
   const own = await open(page, 'InverterDetail', path)

@@ -76,6 +76,16 @@ test('a guest looks at a plant and changes nothing', async ({ page, browser, con
   await expect(visitor.plant).toContainText('Installation date')
   await expect(visitor.plant.getByRole('button', { name: 'Edit' })).toHaveCount(0)
   await other.close()
+
+  await menu.click()
+  await page.getByRole('option', { name: 'Guest access' }).click()
+  const remove = guests.getByRole('button', { name: 'Delete: guest' })
+  const question = page.getByRole('alertdialog')
+  await remove.click()
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await remove.click()
+  await question.getByRole('button', { name: 'OK' }).click()
+  await expect(guests).toContainText('No guests')
 })
 
 test('anti-backflow says what the device was told', async ({ page }) => {

@@ -59,7 +59,7 @@ test('a page that was left keeps nobody waiting, and quick taps are one tap', as
   await fault(page, { path: '/getReportList', kind: 'slow', delay: 20_000 })
   await open(page, 'ReportList')
   await expect(page.getByRole('status')).toBeVisible()
-  await page.goBack()
+  await shown(page, 'ReportList').getByRole('button', { name: 'Back' }).click()
 
   const row = page.getByRole('button', { name: 'Language' })
   // Waits until the row takes taps.

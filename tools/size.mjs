@@ -5,16 +5,16 @@ import { execFileSync } from 'node:child_process'
 import { gzipSync } from 'node:zlib'
 
 const starts = [
-  { to: 'China login', limit: 200, pages: ['pages/login/login'] },
-  { to: 'International login', limit: 200, pages: ['pages/international/login/index'] },
+  { to: 'China login', limit: 180, pages: ['pages/login/login'] },
+  { to: 'International login', limit: 180, pages: ['pages/international/login/index'] },
   {
     to: 'China home with its curves',
-    limit: 380,
+    limit: 370,
     pages: ['pages/overview/overview', 'components/charts/ChartPlot'],
   },
   {
     to: 'International home with its plants',
-    limit: 210,
+    limit: 200,
     pages: ['pages/international/home/index', 'pages/international/home/plant-tab/PlantTab'],
   },
 ]
@@ -36,10 +36,12 @@ function filesOf(names) {
   return [...files]
 }
 
+// Under a simulated phone the app begins a step later.
+const main = Object.keys(manifest).filter((name) => name === 'src/main.ts')
 let exceeded = false
 for (const { to, limit, pages } of starts) {
   const names = pages.map((page) => `src/${page}.vue`)
-  const files = filesOf(['index.html', ...names])
+  const files = filesOf(['index.html', ...main, ...names])
     .map((file) => ({ file, size: gzipSync(readFileSync(`dist-sim/${file}`)).length / 1000 }))
     .sort((a, b) => b.size - a.size)
   const total = files.reduce((sum, { size }) => sum + size, 0)

@@ -86,7 +86,7 @@ function ownFields(device: StandingDevice, lang: string) {
       deviceIconUrl: '',
       productIconUrl: '',
     }),
-    ...(type === DeviceType.GPS && { pn: sn }),
+    ...(type === DeviceType.GPS && { pn: sn, cmLoadedNumber: 0 }),
   }
 }
 

@@ -91,7 +91,6 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
   const hidden = createListeners<void>()
   const notifications = createListeners<PushNotification>()
   const codes = createListeners<string>()
-  const secrets = new Map<string, string>()
   let positionAsked = false
 
   const answer = (permission: string) => {
@@ -129,9 +128,10 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
     ble,
     secure: {
       available: true,
-      get: async (key) => secrets.get(key),
-      set: async (key, value) => void secrets.set(key, value),
-      remove: async (key) => void secrets.delete(key),
+      // A restart of the app leaves them there.
+      get: async (key) => sessionStorage.getItem(`secure ${key}`) ?? undefined,
+      set: async (key, value) => sessionStorage.setItem(`secure ${key}`, value),
+      remove: async (key) => sessionStorage.removeItem(`secure ${key}`),
     },
     system: {
       info: async () => ({

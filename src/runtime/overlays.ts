@@ -83,6 +83,8 @@ export interface ModalOptions {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
+  /** Concerns the whole app, and outlives the page that it opens over. */
+  everywhere?: boolean
 }
 
 export interface OpenModal extends ModalOptions, OverPage {
@@ -116,12 +118,12 @@ function openDialog<T>(make: (settle: (value: T) => void) => OpenModal | OpenShe
 }
 
 /** Resolves to true when the user confirms. */
-export const showModal = (options: ModalOptions): Promise<boolean> =>
+export const showModal = ({ everywhere, ...options }: ModalOptions): Promise<boolean> =>
   openDialog<boolean>((settle) => ({
     kind: 'modal',
     showCancel: true,
     ...options,
-    page: topPage.value(),
+    page: everywhere ? undefined : topPage.value(),
     settle,
   }))
 

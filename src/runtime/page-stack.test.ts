@@ -24,3 +24,18 @@ it('the keyboard goes to a dialog that code has opened, and back', async () => {
   expect(pages.attributes()).not.toHaveProperty('inert')
   stack.unmount()
 })
+
+it('what concerns the whole app is asked until it is answered, whatever page comes', async () => {
+  const routes = { Page: { path: 'page' }, Next: { path: 'next' } }
+  const navigator = createNavigator({ routes, load: async () => defineComponent(() => () => h('p')) })
+  await navigator.push('Page')
+  const stack = mount(PageStack, { props: { navigator } })
+  const full = showModal({ title: 'Full', everywhere: true })
+  const sure = showModal({ title: 'Sure?' })
+  await navigator.replaceAll('Next')
+  expect(await sure).toBe(false)
+  expect(stack.findAll('.modal').map((dialog) => dialog.text())).toEqual([expect.stringContaining('Full')])
+  await stack.get('.modal__confirm').trigger('click')
+  expect(await full).toBe(true)
+  stack.unmount()
+})

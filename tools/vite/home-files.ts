@@ -14,23 +14,24 @@ const homes = {
   },
 }
 
-/** Scripts and styles that the modules need. */
-export function filesOf(modules: string[], bundle: Rolldown.OutputBundle): Set<string> {
-  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-  const byName = new Map(chunks.map((chunk) => [chunk.fileName, chunk]))
-  const open = new Set(modules.flatMap((id) => chunks.filter(({ moduleIds }) => moduleIds.includes(id))))
+/** Scripts and styles of the chunks, and of all that they need. */
+function filesOf(chunks: Iterable<Rolldown.OutputChunk>, bundle: Rolldown.OutputBundle): Set<string> {
+  const all = new Set(chunks)
   const files = new Set<string>()
-  for (const chunk of open) {
+  for (const chunk of all) {
     files.add(chunk.fileName)
     chunk.viteMetadata?.importedCss.forEach((file) => files.add(file))
-    for (const name of chunk.imports) if (byName.has(name)) open.add(byName.get(name)!)
+    for (const name of chunk.imports) {
+      const needed = bundle[name]
+      if (needed?.type === 'chunk') all.add(needed)
+    }
   }
   return files
 }
 
 /**
  * Runs in the page before the app: whoever is signed in and opens his home gets its files along with the app's. Large ones
- * follow, so that the app can begin while they are on their way.
+ * follow, so that the app can begin while they are on their way, and all of them follow where the guide page comes first.
  */
 const preloadHome = `try {
   var saved = function (key) { return JSON.parse(localStorage.getItem(key)) || {} }
@@ -44,10 +45,12 @@ const preloadHome = `try {
     document.head.append(link)
   }
   var home = HOMES[saved('locale').serverSite]
-  if (home && location.hash.indexOf(home.address) > 0 && (saved('users').token || saved('isDemoSite') === true)) {
+  var opensHome = home && location.hash.indexOf(home.address) > 0
+  var opensGuide = home && location.hash.length < 3
+  if ((opensHome || opensGuide) && (saved('users').token || saved('isDemoSite') === true)) {
     var app = document.querySelectorAll('link[rel=modulepreload]')
-    app[app.length - 1].onload = function () { home.later.forEach(preload) }
-    home.page.forEach(preload)
+    app[app.length - 1].onload = function () { home.page.concat(home.later).forEach(preload) }
+    if (opensHome) home.page.splice(0).forEach(preload)
   }
 } catch (error) {}`
 
@@ -58,22 +61,23 @@ export function homeFiles(root: string): Plugin {
     apply: 'build',
     transformIndexHtml: {
       order: 'post',
-      handler(html, { path, bundle }) {
-        if (path !== '/index.html' || !bundle) return html
+      handler(html, { path, bundle, chunk: entry }) {
+        if (path !== '/index.html' || !bundle || !entry) return html
+        const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
         const files = (...modules: string[]) =>
           filesOf(
-            modules.map((module) => root + module),
+            chunks.filter(({ moduleIds }) => modules.some((module) => moduleIds.includes(root + module))),
             bundle,
           )
-        const app = files('src/main.ts')
+        const named = filesOf([entry], bundle)
         const lists = Object.entries(homes).map(([site, { address, page, later }]) => {
-          const first = files(...page)
+          const first = files('src/main.ts', ...page)
           return [
             site,
             {
               address,
-              page: [...first].filter((file) => !app.has(file)),
-              later: [...files(...later)].filter((file) => !app.has(file) && !first.has(file)),
+              page: [...first].filter((file) => !named.has(file)),
+              later: [...files(...later)].filter((file) => !named.has(file) && !first.has(file)),
             },
           ]
         })

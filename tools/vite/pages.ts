@@ -32,7 +32,7 @@ const pages = {
 ${NEXT.map(loader).join('\n')}
 }
 export const otherPages = () => import('${OTHERS}')
-export const loadPage = async (path) => (pages[path] ?? (await otherPages()).default[path])?.()
+export const loadPage = async (path) => (pages[path] ?? (await otherPages()).default[path])()
 `
       }
       const source = await this.fs.readFile(resolve(root, 'src/core/routes.ts'), { encoding: 'utf8' })

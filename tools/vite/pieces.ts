@@ -18,13 +18,10 @@ interface Piece extends Part {
   needs: Set<Piece>
 }
 
-type Context = Rolldown.ChunkingContext
-
-/** `start` and what it needs before it runs. */
-function neededBy(start: string, context: Context): Set<string> {
-  const modules = new Set([start])
-  for (const id of modules) context.getModuleInfo(id)?.importedIds.forEach((needed) => modules.add(needed))
-  return modules
+interface Module {
+  code: string | null
+  importedIds: string[]
+  dynamicallyImportedIds: string[]
 }
 
 /** What a piece saves when it takes the part in: requests, less the code that some pages load in vain. */
@@ -45,19 +42,36 @@ function gainOf(piece: Piece, part: Part): number {
 }
 
 /** The piece of each module that several pages share. */
-function planPieces(main: string, context: Context): Map<string, string> {
+export function planPieces(root: string, moduleOf: (id: string) => Module | null): Map<string, string> {
+  const modules = new Map<string, Module | null>()
+  function find(id: string): Module | null {
+    if (!modules.has(id)) modules.set(id, moduleOf(id))
+    return modules.get(id)!
+  }
+  /** With the module itself. */
+  function neededBy(start: string): Set<string> {
+    const ids = new Set([start])
+    for (const id of ids) find(id)?.importedIds.forEach((needed) => ids.add(needed))
+    return ids
+  }
+
+  const main = `${root}src/main.ts`
   const plan = new Map<string, string>()
-  const first = neededBy(main, context)
-  for (const id of first) plan.set(id, id.includes('/node_modules/') ? 'libraries' : 'app')
+  const first = neededBy(main)
+  // What needs nothing of ours changes seldom: phones keep it through the app's updates.
+  const needsOurs = (id: string) => [...neededBy(id)].some((one) => one.startsWith(`${root}src/`))
+  for (const id of first) plan.set(id, needsOurs(id) ? 'app' : 'libraries')
+  // It starts the app, and other pages of the build need some of the same modules.
+  plan.delete(main)
 
   const entries = new Set<string>()
   const users = new Map<string, Set<string>>()
   const open = [...first]
   for (const id of open) {
-    for (const entry of context.getModuleInfo(id)?.dynamicallyImportedIds ?? []) {
+    for (const entry of find(id)?.dynamicallyImportedIds ?? []) {
       if (first.has(entry) || entries.has(entry)) continue
       entries.add(entry)
-      for (const needed of neededBy(entry, context)) {
+      for (const needed of neededBy(entry)) {
         if (first.has(needed)) continue
         if (!users.has(needed)) open.push(needed)
         users.set(needed, (users.get(needed) ?? new Set()).add(entry))
@@ -71,7 +85,7 @@ function planPieces(main: string, context: Context): Map<string, string> {
     const key = [...those].sort().join()
     const part = parts.get(key) ?? { modules: [], size: 0, users: those }
     part.modules.push(id)
-    part.size += context.getModuleInfo(id)?.code?.length ?? 0
+    part.size += find(id)?.code?.length ?? 0
     parts.set(key, part)
   }
 
@@ -81,7 +95,7 @@ function planPieces(main: string, context: Context): Map<string, string> {
   for (const part of [...parts.values()].sort((a, b) => b.users.size - a.users.size)) {
     const needs = new Set<Piece>()
     for (const id of part.modules) {
-      for (const needed of context.getModuleInfo(id)?.importedIds ?? []) {
+      for (const needed of neededBy(id)) {
         const piece = pieceOf.get(needed)
         if (piece) [piece, ...piece.needs].forEach((one) => needs.add(one))
       }
@@ -114,7 +128,8 @@ export function pieces(root: string): Rolldown.CodeSplittingOptions {
     groups: [
       {
         debugName: 'pieces',
-        name: (id, context) => (plan ??= planPieces(`${root}src/main.ts`, context)).get(id) ?? null,
+        name: (id, context) =>
+          (plan ??= planPieces(root, (one) => context.getModuleInfo(one))).get(id) ?? null,
       },
     ],
   }

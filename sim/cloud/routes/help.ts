@@ -4,7 +4,7 @@ import { paged } from '@/demo/answers'
 import { chineseOrEnglish } from '@/demo/labels'
 import { recordId } from '@/demo/world'
 import { open, type Call, type Routes } from '../call'
-import { invoicePdf } from '../invoice-pdf'
+import { smallPdf } from '../small-pdf'
 
 type InTwoLanguages = [zh: string, en: string]
 
@@ -82,7 +82,7 @@ export function helpFile({ pathname, searchParams }: URL): { type: string; bytes
   if (name === 'chat.html') return { type: 'text/html; charset=utf-8', bytes: new TextEncoder().encode(chat) }
   const manual = /^manual (\d)\.pdf$/.exec(name)
   if (!manual || searchParams.get('signature') !== 'a/b') return undefined
-  return { type: 'application/pdf', bytes: invoicePdf(manuals[Number(manual[1]) - 1]![1]) }
+  return { type: 'application/pdf', bytes: smallPdf(manuals[Number(manual[1]) - 1]![1]) }
 }
 
 /** The demo site asks them without a token. */

@@ -3,8 +3,8 @@ import type { InvoiceApplication, InvoiceOrderFilter, InvoiceRecord } from '@/co
 import { formatCurrentTime } from '@/demo/clock'
 import { recordId } from '@/demo/world'
 import { Refusal, type Call, type Routes } from '../call'
-import { invoicePdf } from '../invoice-pdf'
 import { memory } from '../memory'
+import { smallPdf } from '../small-pdf'
 import { newId, type World } from '../world'
 import { everyOrder } from './orders'
 
@@ -51,7 +51,7 @@ const invoicesOf = memory((): Invoice[] => {
 
 function fileOf(world: World, origin: string, { file, invoiceAmount }: Invoice): string {
   if (file.startsWith('invoices/')) {
-    world.files.set(file, { type: 'application/pdf', bytes: invoicePdf(`Invoice ${invoiceAmount} CNY`) })
+    world.files.set(file, { type: 'application/pdf', bytes: smallPdf(`Invoice ${invoiceAmount} CNY`) })
   }
   return file && `${origin}/sim/storage/${file}?Expires=1&Signature=a%2Bb%3D`
 }

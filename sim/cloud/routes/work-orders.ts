@@ -78,7 +78,7 @@ function found({ world, user, body }: Call<WorkOrderQuery>, tab: WorkOrderTab): 
   )
 }
 
-const titleOf = ({ form }: SimOrder) => form.alarmContent || form.description?.slice(0, 24) || ''
+const titleOf = ({ form }: SimOrder) => form.alarmContent || form.description || ''
 
 const withNames = (methods: WorkOrderProcessingEntry[], lang: string) =>
   methods.map((entry) => ({ ...entry, procMethodName: nameIn('processMethod', entry.procMethod, lang) }))

@@ -1,7 +1,7 @@
 import { omit } from 'es-toolkit'
 import type { GuardRule } from '@/runtime'
 import { loginPage } from '@/core/navigation/login-page'
-import { router } from '@/core/navigation/router'
+import { navigator, router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
 import { useUpgradeStore } from '@/app/upgrade/upgrade-store'
 
@@ -22,7 +22,9 @@ const signIn: GuardRule = (to) => {
   // The login page's address shows all that it gets.
   const harmless = omit(to.params, [...(to.route.memory ?? [])])
   const params = { redirect: to.name, tabBar: to.route.tabBar, ...harmless }
-  return { kind: 'push', to: loginPage(), params }
+  // Pages of a sign-in that has ended are nothing to go back to.
+  const hasEnded = navigator.stack.some(({ name, route }) => !route.ignoreAuth && !loginPages.includes(name))
+  return { kind: hasEnded ? 'replaceAll' : 'push', to: loginPage(), params }
 }
 
 /** Whoever is signed in and still goes to sign in starts afresh. */

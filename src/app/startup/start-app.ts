@@ -14,11 +14,15 @@ import { onInitServerSiteAndVueI18n } from './server-site'
 /** The app goes on with what it has in memory; the user must know that it ends there. */
 function tellFullStorage(): void {
   let told = false
-  phone.storage.onFull(async () => {
+  phone.storage.onFull(() => {
     if (told) return
     told = true
-    // Who left the page before he could read it is told again.
-    told = await showModal({ content: t('solvane.app.common.layout.storageFull'), showCancel: false })
+    // A sign-in fills it, and leaves its page at once.
+    void showModal({
+      content: t('solvane.app.common.layout.storageFull'),
+      showCancel: false,
+      everywhere: true,
+    })
   })
   phone.system.onHide(() => (told = false))
 }

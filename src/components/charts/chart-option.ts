@@ -125,7 +125,8 @@ export function chartOption(
 ): EChartsCoreOption {
   const visible = curves.filter((_, index) => shown[index])
   return {
-    animation: look.animation,
+    // So many points would move in jerks.
+    animation: look.animation && visible.length * categories.length < 1000,
     animationDuration: 400,
     animationDurationUpdate: 250,
     textStyle: { fontFamily: look.font },

@@ -54,7 +54,10 @@ test('a tap on the mask closes once, however the owner answers', async () => {
   expect(find('.inside')?.closest('.qx-popup')?.parentElement).toBe(world.frame)
 
   find('.inside')!.click()
+  // The second half of a double tap.
+  find('.qx-mask')!.click()
   expect(popup.emitted('input')).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(300)
   find('.qx-mask')!.click()
   expect(popup.emitted('input')).toEqual([[true], [false]])
   await vi.advanceTimersByTimeAsync(249)
@@ -139,6 +142,7 @@ test.each([
 test('a tap beside a dialog is told when it may close it', async () => {
   const dialog = mount(QxDialog, { ...options(), props: { visible: true, maskCloseAble: true } })
   await settle()
+  await vi.advanceTimersByTimeAsync(300)
   find('.qx-popup__place')!.click()
   await vi.advanceTimersByTimeAsync(250)
   expect(dialog.emitted('click-mask')).toHaveLength(1)

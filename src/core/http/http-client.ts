@@ -68,7 +68,8 @@ function endSignIn(token: string): void {
   hideToast()
   showToast(t('solvane.app.common.layout.tokenInvalid'))
   setTimeout(() => {
-    if (!users.token) void router.replaceAll(loginPage())
+    // Who was sent there meanwhile keeps what he has typed.
+    if (!users.token && router.currentName() !== loginPage()) void router.replaceAll(loginPage())
   }, 1000)
 }
 

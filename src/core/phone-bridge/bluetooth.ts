@@ -217,6 +217,9 @@ export function enableAndroidBluetooth(): void {
   if (adapter && !adapter.isEnabled()) adapter.enable()
 }
 
+/** True on other phones. */
+export const isAndroidBluetoothOn = (): boolean => phone.ble.adapter?.isEnabled() ?? true
+
 const HARMONY_BLUETOOTH = 'ohos.permission.ACCESS_BLUETOOTH'
 
 /** Whether Bluetooth can be used now. Asks for what is missing, so that a later call may say yes. */

@@ -46,9 +46,11 @@ async function getIosSsid(): Promise<string | undefined> {
 }
 
 /** The maker's devices name their access points by serial number: 18 or 20 characters without "_" and "-". */
+export const isDeviceApName = (ssid: string): boolean => /^[^_-]{18}([^_-]{2})?$/.test(ssid)
+
 export async function isDeviceApWifi(): Promise<boolean> {
   try {
-    return /^[^_-]{18}([^_-]{2})?$/.test((await getCurrentWifiSsid()) ?? '')
+    return isDeviceApName((await getCurrentWifiSsid()) ?? '')
   } catch {
     return false
   }

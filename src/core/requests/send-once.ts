@@ -34,8 +34,13 @@ export function onceSender() {
       wasLost = false
       return { result: outcome.result }
     }
-    // The HTTP client has said why, and be it that the first one has arrived after all.
-    if (outcome.state === 'refused') return wasLost && (await looked()) ? {} : undefined
+    if (outcome.state === 'refused') {
+      // Be it that the first one has arrived after all.
+      if (wasLost && (await looked())) return {}
+      // The HTTP client tells only some refusals.
+      if (outcome.message) showToast(outcome.message)
+      return undefined
+    }
     wasLost = true
     return (await looked()) ? {} : void tell()
   }

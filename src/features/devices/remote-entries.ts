@@ -102,6 +102,11 @@ export const remoteEntries = {
     picture: picture('change-network'),
     permission: 'ReplaceNetworkButton',
     kinds: ['module'],
-    open: () => enterNetworkSetup({ code: 'ReplaceNetworkButton' }),
+    // The neighbour's module must not be taken for it.
+    open: (_push, { sn, pn, productIconUrl }) =>
+      enterNetworkSetup({
+        code: 'ReplaceNetworkButton',
+        module: { pn: pn || sn || '', pictureUrl: productIconUrl ?? '' },
+      }),
   },
 } satisfies Record<string, RemoteEntry>

@@ -1,8 +1,8 @@
 import { computed, ref, watch } from 'vue'
 import { getDeviceDetailsApi } from '@/api/device'
+import { isManagedPlant } from '@/app/managed-plant'
 import type { DeviceDetailRecord } from '@/core/records/device'
 import { newestOnly } from '@/core/requests/newest-only'
-import { isManagedPlant } from '@/app/managed-plant'
 import { useAnswer } from './use-answer'
 
 /** A device's record, and whether the user may change it. What is known stands until its successor comes. */

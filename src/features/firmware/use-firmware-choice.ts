@@ -68,7 +68,8 @@ export function useFirmwareChoice(series: FirmwareSeriesRecord, items: () => rea
     ...downloads,
     held,
     missingOf,
-    isTicked: ({ id }: FirmwareItem) => ticked.value.has(String(id)),
+    isTicked: (item: FirmwareItem) =>
+      ticked.value.has(String(item.id)) && (downloads.running.value || missingOf(item).length > 0),
     tick,
     tickAll,
     chosen,

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { DeviceType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
@@ -63,4 +64,11 @@ export function shownFigures({ productTypeCode, known }: SiteDevice): ShownFigur
       unit: unitText(unit),
     }),
   )
+}
+
+/** From when the figures are, and why there are no newer ones. */
+export function ageOf({ known, problem, isAwaited }: SiteDevice): string {
+  const time = known && dayjs(known.at).format('YYYY-MM-DD HH:mm:ss')
+  const newer = isAwaited ? t('solvane.app.common.layout.loading') : problem
+  return [time, newer].filter(Boolean).join(' · ') || '--'
 }

@@ -7,6 +7,7 @@ import { presentStandard, valuesOfStandard } from '@/near-end/parameters/grid-co
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
 import { tablesOf } from '@/near-end/tables/wifi-store'
 import { needTables } from './prepare'
+import { unknownIfCut } from './unknown-if-cut'
 
 export type SiteStandard = GridCodeStandard & Standard
 
@@ -53,13 +54,12 @@ export async function fittingSiteStandards(
   }))
 }
 
-/** All of a standard's values, from the first on, whatever was sent before. */
-export async function sendSiteStandard(
-  device: CurrentDevice,
-  standard: SiteStandard,
-  signal: AbortSignal,
-): Promise<SentOutcome> {
+/**
+ * All of a standard's values, from the first on, whatever was sent before. Nothing stops it half-way: the device would run a
+ * mix of two standards.
+ */
+export async function sendSiteStandard(device: CurrentDevice, standard: SiteStandard): Promise<SentOutcome> {
   const values = valuesOfStandard(tablesOf(device), standard)
-  const state = await useLocalDebugParams().writeMany(device, values, signal)
+  const state = await useLocalDebugParams().writeMany(device, values).catch(unknownIfCut)
   return state ? { state } : { state: 'refused', text: t('solvane.app.localDebug.gridCodeSetting.paramNull') }
 }

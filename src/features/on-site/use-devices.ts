@@ -26,6 +26,8 @@ export interface SiteDevice extends CurrentDevice {
   known?: Known
   /** Why the latest question got none; "" when there is nothing to say. */
   problem?: string
+  /** The answer to the latest question is still to come. */
+  isAwaited?: boolean
 }
 
 const places = ['deviceList', 'deviceStatus'] as const
@@ -78,6 +80,8 @@ export function useDevices() {
   function put(fresh: SiteDevice): void {
     devices.value = devices.value.map((device) => (device.sn === fresh.sn ? fresh : device))
   }
+  const awaitAll = (isAwaited: boolean) =>
+    void (devices.value = devices.value.map((device) => ({ ...device, isAwaited })))
 
   /** The devices of `first` are asked before the others. */
   async function load(first: (device: SiteDevice) => boolean = () => true): Promise<void> {
@@ -85,18 +89,23 @@ export function useDevices() {
     const { signal } = (run = new AbortController())
     isReading.value = true
     if (!devices.value.length) state.value = 'loading'
+    awaitAll(true)
     try {
       await needTables()
       const found = await useLocalDebugParams().getTopology({ signal })
       if (signal.aborted) return
       isOldModule.value = !found
       const before = new Map(devices.value.map((device) => [device.sn, device.known]))
-      devices.value = withLogger(found ?? []).map((device) => ({ ...device, known: before.get(device.sn) }))
+      devices.value = withLogger(found ?? []).map((device) => ({
+        ...device,
+        known: before.get(device.sn),
+        isAwaited: true,
+      }))
       state.value = 'loaded'
       const order = [...devices.value.filter(first), ...devices.value.filter((device) => !first(device))]
       for await (const { device, known = device.known, problem: why } of askDevices(order, signal)) {
         if (signal.aborted) return
-        put({ ...device, known, problem: why })
+        put({ ...device, known, problem: why, isAwaited: false })
       }
       isReading.value = false
     } catch (error) {
@@ -104,6 +113,7 @@ export function useDevices() {
       problem.value = failureText(error)
       state.value = 'failed'
       isReading.value = false
+      awaitAll(false)
       if (devices.value.length) showToast(problem.value)
     }
   }

@@ -8,7 +8,7 @@ import { checkSystemLocationEnabled } from '@/core/phone-bridge/location'
 import { ensureHarmonyPermission } from '@/core/phone-bridge/permissions'
 import { openBluetoothSettings, openLocationSettings } from '@/core/phone-bridge/settings'
 import { isAndroid, isHarmonyOS } from '@/core/validate/platform'
-import { scanCode } from '@/features/scan/scan-code'
+import { scanCode } from '@/app/scan-code'
 import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
 import { LinkCancelled } from '@/near-end/errors'
 import type { BleDevice, Stop } from '@/phone'
@@ -90,6 +90,7 @@ export function useModuleSearch() {
       const mustAsk = !asked || !isAndroid()
       asked = true
       if (mustAsk && !(await isAllowed())) return endSearch()
+      if (!bluetooth.isAndroidBluetoothOn()) return endSearch()
       // The page was only covered for a while, and what was found still stands.
       if (isOn.value) return
       if (store.isLackOfPermissions) await delay(PERMISSION_TIME)
@@ -129,6 +130,8 @@ export function useModuleSearch() {
     } catch (error) {
       if (error instanceof LinkCancelled) return
       showToast(t('solvane.app.localDebug.dataAcquisition.connectFail'))
+      // Bluetooth may be off by now.
+      void resume()
     } finally {
       if (attempt === mine) connecting.value = ''
     }

@@ -9,6 +9,7 @@ import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-param
 import { showToast } from '@/runtime'
 import { needTables } from './prepare'
 import { siteRows } from './settings/site-parameters'
+import { unknownIfCut } from './unknown-if-cut'
 
 /** Parameters of a device on site with what it holds, to be set. `find` is asked once the tables are there. */
 export function useSiteParameters(
@@ -43,7 +44,10 @@ export function useSiteParameters(
     const item = value.value!.items.find(({ modbusAddr }) => modbusAddr === id)!
     const isTyped = field.kind === 'text' || field.kind === 'number'
     const raw = isTyped ? given : encodePickedValue(item.paramFormat, given)
-    const { state: outcome, paramValue } = await writeAndReadBack(device, id, raw)
+    const { state: outcome, paramValue } = await writeAndReadBack(device, id, raw).catch((error) => ({
+      state: unknownIfCut(error),
+      paramValue: undefined,
+    }))
     // Unconfirmed and not told: nobody knows what it holds.
     if (paramValue !== undefined || outcome === 'unconfirmed') {
       const { items, held } = value.value!

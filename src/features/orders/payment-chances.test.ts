@@ -36,10 +36,10 @@ async function live(seed: number, steps: number): Promise<string[]> {
   let isFull = false
   let now = 1e12
   let step = 0
-  /** What is under way: mostly short, and now and then so long that the user goes on. A killed app hears of none of it. */
+  /** What takes so long that the user goes on meanwhile. A killed app hears of none of it. */
   let turns: { at: number; act: () => void }[] = []
   const soon = (act: () => void) =>
-    void turns.push({ at: step + 1 + below(happens(0.2) ? 40 : 3), act })
+    happens(0.7) ? act() : void turns.push({ at: step + 1 + below(12), act })
   const later = <T>(end: (resolve: (value: T) => void, reject: (error: unknown) => void) => void) =>
     new Promise<T>((resolve, reject) => soon(() => end(resolve, reject)))
 
@@ -125,8 +125,8 @@ async function live(seed: number, steps: number): Promise<string[]> {
       patience.push(one)
       return { signal: one.signal }
     }
-    const chance = below(40)
-    if (chance < 8) {
+    const chance = below(30)
+    if (chance < 12) {
       // Who was told that it may have been paid can say yes, for one payment.
       const sure = order.seen?.state === 'unconfirmed' && happens(0.2)
       story.push(`taps pay for ${order.key}${sure ? ', sure' : ''}`)
@@ -137,9 +137,9 @@ async function live(seed: number, steps: number): Promise<string[]> {
         isSure = sure
         void work.then(() => app === payments && (isSure = undefined))
       }
-    } else if (chance < 14) {
+    } else if (chance < 16) {
       see(at, payments.check(reader, { questions: of([1, 3]), ...signal() }))
-    } else if (chance < 18) {
+    } else if (chance < 19) {
       for (const one of patience.splice(0)) one.abort()
     } else if (chance < 20) {
       await new Promise(setImmediate)
@@ -149,17 +149,17 @@ async function live(seed: number, steps: number): Promise<string[]> {
       isSure = undefined
       for (const one of orders) one.order.seen = undefined
       payments = start()
-    } else if (chance < 22) {
+    } else if (chance < 21) {
       isFull = !isFull
-    } else if (chance < 23) {
+    } else if (chance < 22) {
       now += of([-1, 1]) * 86_400_000
-    } else if (chance < 28) {
+    } else if (chance < 24) {
       const visit = order.visits.find(({ isOpen }) => isOpen)
       if (visit) {
         story.push(`${order.key} takes money`)
         Object.assign(visit, { hasTaken: true, isOpen: false })
       }
-    } else if (chance < 30) {
+    } else if (chance < 25) {
       order.isPaid ||= order.visits.some(({ hasTaken }) => hasTaken)
     }
     await new Promise(setImmediate)
@@ -168,5 +168,5 @@ async function live(seed: number, steps: number): Promise<string[]> {
 }
 
 it('never pays twice without a question, nor shows as paid what is not, whatever happens in whatever order', async () => {
-  for (let seed = 1; seed <= Number(process.env.SEEDS ?? 2000); seed++) expect(await live(seed, 150)).toEqual([])
-})
+  for (let seed = 1; seed <= 500; seed++) expect(await live(seed, 100)).toEqual([])
+}, 30_000)

@@ -1,11 +1,11 @@
 import { pick } from 'es-toolkit'
 import { computed, ref } from 'vue'
 import { getPlantByIdApi, getPlantDataByIdApi } from '@/api/plant'
+import { isManagedPlant } from '@/app/managed-plant'
 import { usePage } from '@/core/navigation/page'
 import { useStationStore } from '@/core/plants/station-store'
 import type { PlantListItem, PlantRecord, PlantStatistics } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
-import { isManagedPlant } from '@/app/managed-plant'
 import { useAnswer } from '@/features/devices/use-answer'
 
 /** What is enough to show a plant at a glance. */

@@ -3,7 +3,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { usePagedList } from '@/core/requests/paged-list'
 import { useChange } from '@/core/requests/change'
-import { onShow, showModal, showToast } from '@/runtime'
+import { onShow, showToast } from '@/runtime'
 
 /** Who may look at a plant without managing it. Read anew on each show: the page that lets somebody in lies above. */
 export function useVisitors(plantId: string) {
@@ -13,15 +13,11 @@ export function useVisitors(plantId: string) {
   })
   onShow(() => void list.reload())
 
-  const { submit } = useChange(async (id: string) => {
+  const { submit: remove } = useChange(async (id: string) => {
     if (!isSuccess(await guestPermissionDeleteApi({ id }))) return
     showToast(t('solvane.app.common.layout.inverterDetailsTips2'))
     // The next page begins one earlier now.
     await list.reload()
   })
-  async function remove(id: string): Promise<void> {
-    const content = t('solvane.app.station.authorize.removeTips')
-    if (await showModal({ title: t('solvane.app.common.layout.tips'), content })) await submit(id)
-  }
   return { list, remove }
 }

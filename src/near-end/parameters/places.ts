@@ -252,7 +252,7 @@ export function energyFlow(tables: DeviceTables, values: RawValueMap): EnergyFlo
 export const networkRows = (tables: DeviceTables, values: RawValueMap): { name: string; value: string }[] =>
   rowsOfPlaces(tables, ['wifiInfo']).map((row) => ({
     name: tableText(row.param_name),
-    value: String(formatParamValue(row, values, currentLang(), 'describe')),
+    value: `${formatParamValue(row, values, currentLang(), 'describe')} ${row.param_unit}`.trim(),
   }))
 
 const periods = {

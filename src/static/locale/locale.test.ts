@@ -60,6 +60,15 @@ function keysInCode(): Map<string, string> {
     for (const [, , key, plus = ''] of code.matchAll(/(['"`])(solvane\.app\.[^'"`\s$]+)\1(\s*\+)?/g)) {
       keys.set(key + plus.trim(), file)
     }
+    // Most stand behind a helper: const serve = (name: string) => t(`solvane.app.serve.${name}`)
+    for (const [, helper, name, key = ''] of code.matchAll(
+      /const (\w+) = \((\w+)[^)]*\)[^=]*=>\s*(?:t\()?`(solvane\.app\.[^`]+)`/g,
+    )) {
+      for (const [, word = ''] of code.matchAll(new RegExp(`\\b${helper}\\('([^']+)'`, 'g'))) {
+        const whole = key.replace(`\${${name}}`, word)
+        if (!whole.includes('$')) keys.set(whole, file)
+      }
+    }
   }
   return keys
 }

@@ -100,6 +100,9 @@ export function useAcquisition(device: CurrentDevice) {
         },
         choice.scope,
       )
+      const hasNoEvents =
+        choice.status === FetchStatus.NO_DATA && choice.kind.type === RecordBusinessType.EVENT
+      if (hasNoEvents) showToast(t('solvane.app.localDebug.dataAcquisition.noRecorded'))
     } catch (error) {
       if (error instanceof LinkCancelled) throw error
       choice.status = FetchStatus.FAIL

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { UserRole, WorkOrderAction as Action, WorkOrderStatus as Status } from '@/core/enums'
 import type { WorkOrderProcessingEntry } from '@/core/records/work-order'
+import { workOrderModule as texts } from '@/static/locale/en_US/serve.json'
 import {
   actionCode,
   actionsOf,
@@ -88,6 +89,7 @@ describe('what an action asks for', () => {
   ])('%i with %j: %s', (action, fields, missing) => {
     const found = missingFor(action, { ...handleForm(order), ...fields } as never)
     expect(found?.split('.').pop()).toBe(missing)
+    if (missing) expect(texts).toHaveProperty(missing)
   })
 })
 
@@ -133,11 +135,18 @@ describe('a new order', () => {
     expect(form.initiator).toBe('')
   })
 
-  it('asks for the first thing that is missing', () => {
-    expect(missingInOrder(orderForm())).toContain('deviceSnEmpty')
-    expect(missingInOrder({ ...orderForm(), sn: '1', country: 'China', address: 'x' })).toContain(
-      'descriptionEmpty',
-    )
+  it('asks for what is missing from the top down', () => {
+    const form = orderForm()
+    for (const [field, text] of [
+      ['sn', 'deviceSnEmpty'],
+      ['country', 'regionEmpty'],
+      ['address', 'addressEmpty'],
+      ['description', 'descriptionEmpty'],
+    ] as const) {
+      expect(missingInOrder(form)).toBe(`solvane.app.serve.workOrderModule.${text}`)
+      expect(texts).toHaveProperty(text)
+      form[field] = 'given'
+    }
   })
 
   it('is changed when a field differs from the draft', () => {

@@ -36,6 +36,7 @@ export function useArticle() {
   })
   onLoad(() => {
     if (params.id || params.sysColumn) void load()
+    else state.value = 'loaded'
   })
 
   return { article, state, load }

@@ -1,7 +1,7 @@
 import { getUserTrendCurveApi } from '@/api/statistics'
 import { isSuccess } from '@/core/http/envelope'
 import { useUsersStore } from '@/core/session/users-store'
-import { todayOf, usePeriod } from '@/features/statistics/use-period'
+import { todayOf, usePeriod } from './use-period'
 import { trendKeys } from './trend-curves'
 
 /** Power or energy of all the user's plants by day, month, year and in total. */

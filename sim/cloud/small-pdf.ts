@@ -1,5 +1,5 @@
 /** A page with one line of text. */
-export function invoicePdf(text: string): Uint8Array {
+export function smallPdf(text: string): Uint8Array {
   const page = `BT /F1 24 Tf 60 330 Td (${text.replace(/[()\\]/g, '')}) Tj ET`
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
