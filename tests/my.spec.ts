@@ -36,6 +36,15 @@ test('an owner looks at the account, changes the photo and signs out', async ({ 
   await expect.poll(() => page.evaluate(() => JSON.parse(localStorage.users).token)).toBe('')
 })
 
+test('an account that could not be read is read before it can be changed', async ({ page }) => {
+  await openMyTab(page, 'owner')
+  await fault(page, { path: '/getUserInfo', kind: 'refused' })
+  await page.getByRole('button', { name: /139\*{4}0003/ }).click()
+  await expect(page.getByText('Refused')).toBeVisible()
+  await shown(page, 'Account').getByText('Parent distributor').click()
+  await expect(page.getByRole('textbox', { name: 'Parent distributor' })).toHaveValue('Helios Installations')
+})
+
 test('the demo site has a way out, too', async ({ page }) => {
   await openMyTab(page)
   await page.getByText('Terms and policies').click()

@@ -27,9 +27,9 @@ const loseAnswers = (page: Page, rate: number) =>
   page.evaluate((lose) => void (window.site.faults.lose = lose), rate)
 
 /** Time-outs of the link and work of the devices pass at once. */
-const sooner = (page: Page, happens: () => Promise<void>) =>
+const sooner = (page: Page, happens: () => Promise<void>, step = 4000) =>
   expect(async () => {
-    await page.clock.runFor(4000)
+    await page.clock.runFor(step)
     await happens()
   }).toPass({ intervals: [50] })
 
@@ -85,6 +85,46 @@ test('after a grid code that nobody confirmed the next one is sent whole', async
   await sooner(page, () => expect(setting).toBeHidden({ timeout: 100 }))
   await open(page, 'Intl_LocalDebug_GridCode')
   await expect(setting).toContainText('C10/11')
+})
+
+test('who leaves while something is being sent is told how it ended, and it is sent whole', async ({
+  page,
+}) => {
+  await open(page, 'Intl_LocalDebugDeviceList', {})
+  const list = shown(page, 'Intl_LocalDebugDeviceList')
+  await expect(list).toContainText('INV0010000000000B2')
+  const enter = async (entry: string) => {
+    await list.getByRole('button', { name: entry }).click()
+    await page.getByRole('option', { name: /INV0010000000000B2/ }).click()
+  }
+  const slowly = (delay: number) =>
+    page.evaluate(
+      (rate) => void Object.assign(window.site.faults, { delay: rate, longestDelay: 3000 }),
+      delay,
+    )
+
+  await enter('Grid code')
+  const setting = shown(page, 'Intl_LocalDebug_GridCode')
+  await expect(setting).toContainText('VDE-AR-N 4105')
+  await setting.getByRole('button', { name: 'Grid code' }).click()
+  await shown(page, 'Intl_LocalDebug_GridCode_Select').getByText('Australia', { exact: true }).click()
+  await page.getByRole('radio', { name: 'AS/NZS 4777.2 A' }).click()
+  await slowly(1)
+  await button(page, 'OK').click()
+  await back(page, 'Intl_LocalDebug_GridCode')
+  const told = page.getByText('INV0010000000000B2: Sent')
+  await sooner(page, () => expect(told).toBeVisible({ timeout: 100 }), 700)
+  await slowly(0)
+  await enter('Grid code')
+  await expect(setting).toContainText('AS/NZS 4777.2 A')
+  await back(page, 'Intl_LocalDebug_GridCode')
+
+  await enter('Serial number')
+  await shown(page, 'LocalDebug_Sn_Setting').getByRole('textbox').fill('NEW0010000000000Z9')
+  await slowly(1)
+  await button(page, 'OK').click()
+  await page.goBack()
+  await sooner(page, () => expect(list).toContainText('NEW0010000000000Z9', { timeout: 100 }))
 })
 
 test('an upgrade in parts that was cut off has failed, and begins anew', async ({ page }) => {

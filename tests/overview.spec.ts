@@ -122,9 +122,11 @@ test.describe('operation reports', () => {
 
   test('a section that fails leaves the others, and back leaves the full screen first', async ({ page }) => {
     await start(page, 'owner')
-    await fault(page, { path: '/incomeDailyMonthReport', kind: 'refused' })
+    await fault(page, { path: 'MonthReport', kind: 'refused', count: 4 })
     await open(page, 'ReportDetails', { type: 'month', date: '2024-02' })
     const report = page.locator('#report')
+    await fault(page, { path: '/incomeDailyMonthReport', kind: 'refused' })
+    await report.getByRole('button', { name: 'Retry' }).click()
     await expect(report.locator('canvas')).toHaveCount(1)
     await expect(report.getByText('No data')).toHaveCount(1)
     await expect(report.getByText('2024-02').first()).toBeVisible()

@@ -171,3 +171,17 @@ test.describe('with another app', () => {
     await expect(shown(page, 'Overview')).toBeVisible()
   })
 })
+
+test('who changes to the China site before signing in gets its notifications', async ({ page }) => {
+  await firstStart(page, sites[0]!, '/?phone=android')
+  await page.getByRole('button', { name: 'International site' }).click()
+  await page.getByRole('option', { name: 'China site' }).click()
+  const login = shown(page, 'Login')
+  await login.getByLabel('User name, phone or email').fill('owner')
+  await login.getByLabel('Password', { exact: true }).fill('Solar2026')
+  await login.getByRole('button', { name: 'Sign in', exact: true }).click()
+  await page.getByRole('button', { name: 'Agree and continue' }).click()
+  await expect(shown(page, 'Overview')).toBeVisible()
+  await page.evaluate(() => window.sim.notify({ extras: { type: '90', flowOrderId: '7' } }))
+  await expect(shown(page, 'WorkOrderDetail')).toBeVisible()
+})

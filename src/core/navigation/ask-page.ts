@@ -8,7 +8,8 @@ export function useAskPage() {
 
   /** What the opened page hands back by its event; nothing when the user returns without. */
   return <T>(event: string, open: () => Promise<MoveResult>): Promise<T | undefined> => {
-    settle?.()
+    // The second half of a double tap: the page that opens answers the first.
+    if (settle) return Promise.resolve(undefined)
     return new Promise((resolve) => {
       const stop = pageEvents.once(event, (answer) => settle?.(answer))
       settle = (answer) => {

@@ -1,5 +1,11 @@
-import { expect, it } from 'vitest'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it } from 'vitest'
+import { DeviceType, ServerSite } from '@/core/enums'
+import { useLocaleStore } from '@/core/locale/locale-store'
+import { deviceState } from '@/features/devices/device-state'
 import { chargerLook, needsOrder } from './charger'
+
+beforeEach(() => setActivePinia(createPinia()))
 
 it.each([
   [100, 'run', 'charging-pile'],
@@ -13,6 +19,11 @@ it.each([
     expect.stringMatching(`${text}$`),
     expect.stringContaining(picture),
   ])
+})
+
+it('stands by like any device where cars are not charged from the app', () => {
+  useLocaleStore().serverSite = ServerSite.INTERNATIONAL_STATION
+  expect(deviceState(DeviceType.CHARGINGPILE, 200)?.text).toMatch(/halt$/)
 })
 
 it('orders nothing that is already so', () => {

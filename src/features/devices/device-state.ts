@@ -1,5 +1,6 @@
 import { stateLook as look, type StateLook } from '@/components/state/state-look'
 import { CommStatus, DeviceStatus, DeviceType } from '@/core/enums'
+import { isInternationalSite } from '@/core/locale/locale-store'
 
 const deviceStates: Record<number, StateLook> = {
   [DeviceStatus.RUN]: look('run', 'success'),
@@ -8,7 +9,7 @@ const deviceStates: Record<number, StateLook> = {
   [DeviceStatus.ALARM]: look('waring', 'warning'),
   [DeviceStatus.OFFLINE]: look('offline', 'text-tertiary'),
 }
-/** What stands by elsewhere is ready for a car. */
+/** On the China site, where cars are charged from the app, one that stands by is ready for a car. */
 const chargerStates: typeof deviceStates = {
   ...deviceStates,
   [DeviceStatus.STANDBY]: look('online', 'accent'),
@@ -30,6 +31,7 @@ const communicating: readonly string[] = [
 const working: readonly string[] = [
   DeviceType.INVERTER,
   DeviceType.HYBRID_INVERTER,
+  DeviceType.CHARGINGPILE,
   DeviceType.CENTRALIZED_INVERTER,
   DeviceType.SING_PHASE_SERIES_INVERTER,
   DeviceType.EMS_PCS_209,
@@ -38,7 +40,8 @@ const working: readonly string[] = [
 
 /** Batteries have no state of their own. */
 export function deviceState(productTypeCode: string, deviceStatus: number | string): StateLook | undefined {
-  if (productTypeCode === DeviceType.CHARGINGPILE) return chargerStates[Number(deviceStatus)]
+  if (productTypeCode === DeviceType.CHARGINGPILE && !isInternationalSite())
+    return chargerStates[Number(deviceStatus)]
   if (communicating.includes(productTypeCode)) return communicationStates[Number(deviceStatus)]
   return working.includes(productTypeCode) ? deviceStates[Number(deviceStatus)] : undefined
 }

@@ -29,12 +29,22 @@ export function useAccount() {
   const page = usePage<'Account'>()
   const { userDetails, queryUserInfo } = useUserDetails()
   const binding = useThirdPartyBinding(userDetails, queryUserInfo)
+  /** What would overwrite the user's record needs it: where it could not be read, a tap reads it first. */
+  const onceRead = (change: () => unknown) => async () => {
+    if (!userDetails.value.id) await queryUserInfo()
+    if (userDetails.value.id) change()
+  }
+  const changeSuperior = onceRead(() => {
+    const { parentOrganizationName: superior } = userDetails.value
+    return page.open(isInternationalSite() ? 'Intl_ModifySuperior' : 'ModifySuperior', {
+      superior: superior ?? '',
+    })
+  })
 
   const groups = computed<AccountRow[][]>(() => {
     const international = isInternationalSite()
     const user = userDetails.value
     const isDistributor = user.roleKey === UserRole.DISTRIBUTOR
-    const superior = user.parentOrganizationName ?? ''
     const account = (international ? user.email : user.phone) ?? ''
 
     const open = (name: RouteName, params?: Record<string, string>) => () => page.open(name, params)
@@ -65,12 +75,12 @@ export function useAccount() {
         ...when(!international && hasButtonPermission('AccountWechatBinding') && hasWeChat(), {
           label: setup('wechatBinding'),
           value: bound(user.openId),
-          tap: () => binding.change('weixin'),
+          tap: onceRead(() => binding.change('weixin')),
         }),
         ...when(hasButtonPermission('AccountAppleBinding') && isIOS(), {
           label: setup('appleBinding'),
           value: bound(user.appleOpenId),
-          tap: () => binding.change('apple'),
+          tap: onceRead(() => binding.change('apple')),
         }),
         ...when(!international && hasButtonPermission('AccountModifyPassword'), {
           label: setup('changePassword'),
@@ -82,8 +92,8 @@ export function useAccount() {
           hasButtonPermission('AccountModifySuperior') && (international || user.roleKey !== UserRole.TENANT),
           {
             label: setup('superiorDistributor'),
-            value: orDashes(superior),
-            tap: open(international ? 'Intl_ModifySuperior' : 'ModifySuperior', { superior }),
+            value: orDashes(user.parentOrganizationName),
+            tap: changeSuperior,
           },
         ),
         { label: setup('userType'), value: orDashes(user.roleName) },
@@ -95,5 +105,5 @@ export function useAccount() {
     ]
   })
 
-  return { userDetails, queryUserInfo, groups, binding }
+  return { userDetails, queryUserInfo, onceRead, groups, binding }
 }

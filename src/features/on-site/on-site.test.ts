@@ -4,8 +4,10 @@ import { LocalDebugMode, ServerSite } from '@/core/enums'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useUsersStore } from '@/core/session/users-store'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
+import type { DeviceFigures } from '@/near-end/parameters/places'
 import type { PointTable, PointTableParam, SpecialParamMap } from '@/near-end/tables/types'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { ageOf } from './figures'
 import { candidates, menuEntries, refusal } from './menu'
 import { optionsOf, readonlyGroups } from './parameter-groups'
 import { signalLevel } from './signal'
@@ -38,6 +40,17 @@ const device = (productTypeCode: string, productProtocol = '001.000.000'): SiteD
   productTypeCode,
   productProtocol,
   hasDtuDevice: '',
+})
+
+test('old figures keep their time, whatever became of newer ones', () => {
+  const at = new Date(2026, 5, 21, 12).getTime()
+  const known = { figures: {} as DeviceFigures, at }
+  const time = '2026-06-21 12:00:00'
+  const own = device('202')
+  expect(ageOf(own)).toBe('--')
+  expect(ageOf({ ...own, known })).toBe(time)
+  expect(ageOf({ ...own, known, problem: 'No answer' })).toBe(`${time} · No answer`)
+  expect(ageOf({ ...own, known, problem: 'No answer', isAwaited: true })).toMatch(/^2026.*loading$/)
 })
 
 test('who can be chosen for an entry', () => {

@@ -4,14 +4,15 @@ import { effectScope, nextTick, reactive } from 'vue'
 import { pageEvents } from '@/core/events'
 import { useStationScreen } from './use-station-screen'
 
-const { push, toasts, shows } = vi.hoisted(() => ({
+const { push, toasts, shows, getDictionary } = vi.hoisted(() => ({
+  getDictionary: vi.fn<(query: { dictKey: string }) => Promise<unknown>>(async () => undefined),
   push: vi.fn<(name: string, params: object) => Promise<string>>(async () => 'done'),
   toasts: [] as string[],
   shows: [] as (() => void)[],
 }))
 vi.mock('@/core/navigation/page', () => ({ usePage: () => ({ push }) }))
 vi.mock('@/core/session/demo-site', () => ({ isDemoMode: () => false }))
-vi.mock('@/api/dictionary', () => ({ getDictDetailFirstPageApi: async () => undefined }))
+vi.mock('@/api/dictionary', () => ({ getDictDetailFirstPageApi: getDictionary }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
   onShow: (handler: () => void) => shows.push(handler),
@@ -86,4 +87,20 @@ it.each([
   props.deviceType = 'PCS'
   await nextTick()
   expect(screen.screenMenuParameters.minRatedPower).toBe('')
+})
+
+it('asks again for choices that failed to come, when it is opened', async () => {
+  const { screen } = open('PowerPlant')
+  await nextTick()
+  expect(screen.networkTypeList.value).toEqual([])
+  getDictionary.mockImplementation(async ({ dictKey }) => ({
+    code: 10000,
+    result: { records: [{ dictValue: '1', labelName: dictKey }] },
+  }))
+  screen.onShowPopup()
+  await vi.waitFor(() => expect(screen.networkTypeList.value).toMatchObject([{ labelName: 'networkType' }]))
+  screen.onClosePopup()
+  getDictionary.mockClear()
+  screen.onShowPopup()
+  expect(getDictionary).not.toHaveBeenCalled()
 })

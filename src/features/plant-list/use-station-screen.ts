@@ -49,8 +49,17 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
     () => capacityLabel(screenMenuParameters) || t('solvane.app.component.screen.unlimited'),
   )
 
+  const dictionaries: ReturnType<typeof useDictionary>[] = []
+  function choicesOf(dictKey: string) {
+    const dictionary = useDictionary(dictKey)
+    dictionaries.push(dictionary)
+    return dictionary.entries
+  }
   function onShowPopup(): void {
-    if (!refusedOnDemoSite()) screenTypeVisible.value = !screenTypeVisible.value
+    if (refusedOnDemoSite()) return
+    screenTypeVisible.value = !screenTypeVisible.value
+    // The sheet lives as long as the home page: choices that failed to come are asked for again.
+    for (const { entries, load } of dictionaries) if (!entries.value.length) void load()
   }
   const onClosePopup = () => void (screenTypeVisible.value = false)
 
@@ -133,9 +142,10 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
 
   return {
     screenTypeVisible,
-    stationOwnershipList: useDictionary('shareType').entries,
-    powerPlantTypeList: useDictionary('powerPlantType').entries,
-    networkTypeList: useDictionary('networkType').entries,
+    stationOwnershipList: choicesOf('shareType'),
+    powerPlantTypeList: choicesOf('powerPlantType'),
+    networkTypeList: choicesOf('networkType'),
+    choicesOf,
     screenMenuParameters,
     installedCapacityType,
     sliderRange,

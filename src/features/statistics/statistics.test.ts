@@ -280,6 +280,22 @@ test('a list of parameters that failed is asked for again', async () => {
   expect([calls.length, shown()]).toEqual([2, 'parameters'])
 })
 
+test('a battery whose list failed offers it again where curves are chosen', async () => {
+  const { wrapper } = await card({
+    chartRank: ChartRank.HYBRID_INVERTER_BATTERY,
+    deviceDetail: { sn: 'A1' },
+    defaultSelectParams: ['battSoc'],
+  })
+  const lists = () => calls.filter(({ path }) => path === 'getBatteryCurveParamList')
+  await lists()[0]!.fail()
+  const panel = wrapper.findComponent({ name: 'ParameterScreen' })
+  expect(panel.props()).toMatchObject({ loaded: true, known: false })
+  panel.vm.$emit('retry')
+  await flushPromises()
+  await lists()[1]!.answer([{ paramName: '%', paramTreeList: [{ paramKey: 'battSoc', paramName: 'SOC' }] }])
+  expect(panel.props('list')[0].children).toEqual([{ key: 'battSoc', name: 'SOC', checked: true }])
+})
+
 test('a refresh keeps the chosen date and the chart on view, until a new day begins', async () => {
   const { wrapper, shown, choose } = await card()
   await calls[0]!.answer({ userKwh: 1 })

@@ -56,11 +56,19 @@ export function useCurveParameters(
     if (isSuccess(reply)) setGroups(groupsOfBattery(reply.result, selectedKeys.value))
   }
 
-  /** Never fails: without a list the panel says that there is none. */
+  /** Never fails: without a list the panel offers to ask again. */
   async function loadParameters(): Promise<void> {
     const load = ofBattery ? onQueryBatteryParameter : queryDeviceParamTree
+    paramsScreenListShow.value = false
     await load().catch(() => undefined)
     paramsScreenListShow.value = true
+  }
+  /** The chart may have waited for the list, too. */
+  async function loadAgain(): Promise<void> {
+    const drawn = () => [known.value, ...selectedKeys.value]
+    const before = drawn()
+    await loadParameters()
+    if (!isEqual(drawn(), before)) draw()
   }
 
   function handleOpenPopup(): void {
@@ -75,11 +83,9 @@ export function useCurveParameters(
 
   async function handleReset(): Promise<void> {
     paramsScreenVisible.value = false
-    const drawn = [...defaultKeys.value]
-    selectedKeys.value = drawn
+    selectedKeys.value = [...defaultKeys.value]
     draw()
-    await loadParameters()
-    if (!isEqual(selectedKeys.value, drawn)) draw()
+    await loadAgain()
   }
 
   function handleConfirm(): void {
@@ -96,6 +102,7 @@ export function useCurveParameters(
     known,
     paramsScreenVisible,
     loadParameters,
+    loadAgain,
     handleOpenPopup,
     handleCheckbox,
     handleReset,

@@ -106,7 +106,7 @@ test('a module, and a device whose version the app does not know', async () => {
   expect(deviceFigures(module, { 2010: 80 })).toEqual({ signalStrength: 80 })
   expect(deviceState(module, {})).toBe(1)
   expect(networkRows(module, { 2010: 80 })).toMatchObject([
-    { value: '80' },
+    { value: '80 %' },
     ...Array(7).fill({ value: '--' }),
   ])
 

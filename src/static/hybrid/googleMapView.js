@@ -68,6 +68,7 @@ on('setup', async (setup) => {
   on('position', (point) => locating && setPoint(point))
   if (map.search) {
     element('search').hidden = false
+    if (setup.searchHint) element('search').placeholder = setup.searchHint
     map.search(element('search'), (points) => {
       element('search').value = ''
       points.forEach(setPoint)

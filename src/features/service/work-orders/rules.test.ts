@@ -89,7 +89,7 @@ describe('what an action asks for', () => {
   ])('%i with %j: %s', (action, fields, missing) => {
     const found = missingFor(action, { ...handleForm(order), ...fields } as never)
     expect(found?.split('.').pop()).toBe(missing)
-    if (missing) expect(texts).toHaveProperty(missing)
+    expect(missing === undefined || missing in texts).toBe(true)
   })
 })
 
