@@ -37,10 +37,11 @@ test('whoever goes on as a sub-user finds the way back, one account at a time', 
   await open(page, 'UserManage')
   const notice = page.getByText('Your session has expired')
   await expect(notice).toBeVisible()
-  await expect(notice).toBeHidden()
   const login = shown(page, 'Login')
   await login.getByRole('textbox', { name: 'User name, phone or email' }).fill('owner')
   await login.getByRole('textbox', { name: 'Password' }).fill('Solar2026')
+  // What was typed meanwhile stays.
+  await expect(notice).toBeHidden()
   const consent = login.getByRole('checkbox').last()
   if (!(await consent.isChecked())) await consent.check()
   await login.getByRole('button', { name: 'Sign in', exact: true }).click()

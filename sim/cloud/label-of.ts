@@ -9,4 +9,3 @@ export async function labelOf(call: Call<never>, dictKey: string, value: unknown
   })
   return entries?.records.find(({ dictValue }) => Number(dictValue) === Number(value))?.labelName ?? '--'
 }
-

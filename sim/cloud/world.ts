@@ -98,8 +98,8 @@ export function createUser(fields: NewUser): User {
   }
 }
 
-const installers = ['Sun & Sons', 'Alpen Solar', 'Nordlicht', 'Costa del Sol', 'Tetto Verde'].flatMap((firm) =>
-  ['Roofs', 'Farms', 'Storage', 'Service', 'Export', 'Hire'].map((branch) => `${firm} ${branch}`),
+const installers = ['Sun & Sons', 'Alpen Solar', 'Nordlicht', 'Costa del Sol', 'Tetto Verde'].flatMap(
+  (firm) => ['Roofs', 'Farms', 'Storage', 'Service', 'Export', 'Hire'].map((branch) => `${firm} ${branch}`),
 )
 
 function firstUsers(): User[] {

@@ -59,7 +59,7 @@ test.each([
   await input.trigger('click')
   await input.trigger('keydown', { key: 'Enter' })
   expect(onClick).toHaveBeenCalledTimes(taps * 2)
-  expect(input.find('input').attributes('disabled') !== undefined).toBe(taps > 0)
+  expect(input.find('.qx-input__field').attributes('disabled') !== undefined).toBe(taps > 0)
 })
 
 test('a search box tells of an emptied keyword, and only a disabled one of taps', async () => {

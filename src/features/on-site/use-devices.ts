@@ -80,8 +80,8 @@ export function useDevices() {
   function put(fresh: SiteDevice): void {
     devices.value = devices.value.map((device) => (device.sn === fresh.sn ? fresh : device))
   }
-  const awaitAll = (isAwaited: boolean) =>
-    void (devices.value = devices.value.map((device) => ({ ...device, isAwaited })))
+  const changeAll = (news: Partial<SiteDevice>) =>
+    void (devices.value = devices.value.map((device) => ({ ...device, ...news })))
 
   /** The devices of `first` are asked before the others. */
   async function load(first: (device: SiteDevice) => boolean = () => true): Promise<void> {
@@ -89,7 +89,7 @@ export function useDevices() {
     const { signal } = (run = new AbortController())
     isReading.value = true
     if (!devices.value.length) state.value = 'loading'
-    awaitAll(true)
+    changeAll({ isAwaited: true })
     try {
       await needTables()
       const found = await useLocalDebugParams().getTopology({ signal })
@@ -113,7 +113,7 @@ export function useDevices() {
       problem.value = failureText(error)
       state.value = 'failed'
       isReading.value = false
-      awaitAll(false)
+      changeAll({ isAwaited: false, problem: problem.value })
       if (devices.value.length) showToast(problem.value)
     }
   }
