@@ -3,7 +3,7 @@ import type { DemoMoment } from '@/core/http/endpoint'
 import type { DeviceDetailRecord } from '@/core/records/device'
 import { noAnswer } from './answers'
 import { plantOf } from './data/plants/plants'
-import { deviceOf, iconOf, sharedFields } from './device-records'
+import { deviceOf, iconOf, loadsOf, sharedFields } from './device-records'
 import { plantRecord } from './plant-records'
 import { hybridInverterSNs, inverterSNs } from './world'
 
@@ -39,6 +39,10 @@ export async function getDeviceDetails({ sn }: { sn: string }, moment: DemoMomen
     reverseActiveEnergyInit: reading,
     activate: true,
     productIconUrl: iconOf(device),
+    ...(device.productTypeCode === DeviceType.DTU && {
+      onlineNumber: loadsOf(device).length,
+      offlineNumber: 0,
+    }),
   }
   return details
 }

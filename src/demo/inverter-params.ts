@@ -19,9 +19,11 @@ interface OwnLabels {
 const structures = import.meta.glob<InverterFamily>('./data/params/*-inverter.ts', { import: 'family' })
 const ownLabels = import.meta.glob<OwnLabels>('./data/params/*-inverter/*.json', { import: 'default' })
 
+const ownLabelsOf = (name: FamilyName, lang: string) => ownLabels[`./data/params/${name}/${lang}.json`]
+
 async function load(name: FamilyName, lang: string) {
   const structure = structures[`./data/params/${name}.ts`]
-  const own = ownLabels[`./data/params/${name}/${lang}.json`] ?? ownLabels[`./data/params/${name}/en_US.json`]
+  const own = ownLabelsOf(name, lang) ?? ownLabelsOf(name, 'en_US')
   if (!structure || !own) throw new Error(`The demo world has no parameters of a ${name}.`)
   const [family, shared, texts] = await Promise.all([structure(), labelsOf('params', lang), own()])
   return { family, shared, texts }
@@ -45,8 +47,10 @@ function reportedBy({ curves, readings, reported }: InverterFamily, device: Demo
 export async function groupsOf(
   name: FamilyName,
   device: DemoDevice,
-  { lang, now }: DemoMoment,
+  { lang: asked, now }: DemoMoment,
 ): Promise<DeviceParams> {
+  // One language for the whole table, though more of them have the words of `inverters`.
+  const lang = ownLabelsOf(name, asked) ? asked : 'en_US'
   const [{ family, shared, texts }, ...known] = await Promise.all([
     load(name, lang),
     labelsOf('versions', lang),

@@ -110,7 +110,6 @@ it("a battery's state is the word by which its page picks the picture", async ()
   )
   for (const [path, { deviceBattery }] of Object.entries(packs)) {
     const lang = path.split('/').at(-2)!
-    if (['fr_FR', 'ru_RU'].includes(lang)) continue
     for (const [hour, state] of [
       ['01', 'halt'],
       ['10', 'charging'],

@@ -12,5 +12,5 @@ it('every language of an area has the same labels, none empty', () => {
 })
 
 it('a language without labels reads English', async () => {
-  expect(await labelsOf('charts', 'ru_RU')).toEqual(await labelsOf('charts', 'en_US'))
+  expect(await labelsOf('versions', 'ru_RU')).toEqual(await labelsOf('versions', 'en_US'))
 })

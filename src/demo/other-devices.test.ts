@@ -92,6 +92,10 @@ describe.each([
     for (const { sn, pn, powerPlantId: plantId } of loggers) {
       const loaded = await loadedDevicePage({ pn, pageNo: 1, pageSize: 99 }, moment)
       const inverters = loaded.records.filter(isInverter)
+      expect(held(await getDeviceDetails({ sn }, moment))).toMatchObject({
+        onlineNumber: inverters.length,
+        offlineNumber: 0,
+      })
       const plant = held(getPlantDataById({ plantId }, moment))
       const [, box = [], statistics = []] = await valuesOf(sn, moment)
       expect(statistics[0]).toBe(String(inverters.length))

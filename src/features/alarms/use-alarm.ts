@@ -3,7 +3,7 @@ import { getAlarmDataApi } from '@/api/alarm'
 import { usePage } from '@/core/navigation/page'
 import type { AlarmRecord } from '@/core/records/alarm'
 import { resultOr, useReading } from '@/core/requests/reading'
-import { onReturn } from '@/features/devices/on-return'
+import { onReturn } from '@/core/navigation/on-return'
 import { alarmLinks, type AlarmLinks } from './links'
 
 /** The alarm that the page was opened for; null when there is none. */

@@ -2,7 +2,7 @@ import { DeviceStatus, DeviceType } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { Move } from '@/core/navigation/router'
 import type { DeviceDetailRecord } from '@/core/records/device'
-import { enterNetworkSetup } from '@/features/dongle/entry'
+import { enterNetworkSetup } from '@/near-end/provisioning/entry'
 import type { DeviceKind } from '@/near-end/devices/kinds'
 
 /** A page that changes a device from afar. */

@@ -15,9 +15,3 @@ export async function prepareOnSite(): Promise<void> {
   for (const { picture } of menuEntries()) new Image().src = staticUrl(picture)
   await Promise.all([useWifiStore().loadJsonFile(), useGirdCodeStore().setGridCodeCache()])
 }
-
-/** Only after a reload of the page the tables aren't there yet. */
-export async function needTables(): Promise<void> {
-  const store = useWifiStore()
-  if (!Object.keys(store.groupJsonData).length) await store.loadJsonFile()
-}

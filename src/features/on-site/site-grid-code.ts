@@ -1,12 +1,12 @@
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
 import type { GridCodeStandard } from '@/core/grid-code/types'
 import { t } from '@/core/locale/i18n'
-import type { SentOutcome, Standard, StandardsOfCountry } from '@/features/grid-code/types'
+import type { SentOutcome, Standard, StandardsOfCountry } from '@/features/devices/grid-code/types'
 import type { CurrentDevice } from '@/near-end/devices'
 import { presentStandard, valuesOfStandard } from '@/near-end/parameters/grid-code'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
 import { tablesOf } from '@/near-end/tables/wifi-store'
-import { needTables } from './prepare'
+import { needTables } from './need-tables'
 import { unknownIfCut } from './unknown-if-cut'
 
 export type SiteStandard = GridCodeStandard & Standard

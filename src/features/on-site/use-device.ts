@@ -7,7 +7,7 @@ import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-param
 import type { DeviceTables } from '@/near-end/tables/types'
 import { tablesOf } from '@/near-end/tables/wifi-store'
 import { showToast } from '@/runtime'
-import { needTables } from './prepare'
+import { needTables } from './need-tables'
 
 /** What a device told of itself in one answer, for all views of its page. */
 export interface DeviceReading {

@@ -8,7 +8,7 @@ import { deviceFigures, deviceState, type DeviceFigures } from '@/near-end/param
 import { readDevices } from '@/near-end/parameters/read-devices'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
 import { showToast } from '@/runtime'
-import { needTables } from './prepare'
+import { needTables } from './need-tables'
 
 /** What a device told of itself, and when. */
 export interface Known {

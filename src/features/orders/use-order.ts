@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { useReading } from '@/core/requests/reading'
-import { onReturn } from '@/features/devices/on-return'
+import { onReturn } from '@/core/navigation/on-return'
 import { closeDialog } from '@/runtime'
 import type { OrderKind } from './kinds'
 import { useOrderPages } from './order-pages'

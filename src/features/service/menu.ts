@@ -8,7 +8,7 @@ import type { RouteName } from '@/core/routes'
 import { isDemoMode } from '@/core/session/demo-site'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { useMyOrderStore } from '@/core/settings/my-order-store'
-import { enterNetworkSetup, enterQuickInstall } from '@/features/dongle/entry'
+import { enterNetworkSetup, enterQuickInstall } from '@/near-end/provisioning/entry'
 import { showToast } from '@/runtime'
 
 export interface ServiceEntry {

@@ -11,7 +11,7 @@ import { useTcpSocket } from '@/near-end/sci/tcp-link'
 import { eventNames } from '@/near-end/tables/event-names'
 import { phone } from '@/phone'
 import { showToast } from '@/runtime'
-import { needTables } from '../prepare'
+import { needTables } from '../need-tables'
 import { dataKinds, type DataKind } from './cards'
 
 /** What the user wants of a kind of data, and how far it is. */

@@ -1,6 +1,6 @@
 import { DeviceType, ParamFormat } from '@/core/enums'
-import type { ParameterField, ParameterRow, TypedLimits } from '@/features/parameters/parameter'
-import type { CureSource } from '@/features/parameters/use-cure'
+import type { ParameterField, ParameterRow, TypedLimits } from '@/features/devices/parameters/parameter'
+import type { CureSource } from '@/features/devices/parameters/use-cure'
 import { paramFormat } from '@/near-end/codec'
 import type { CurrentDevice } from '@/near-end/devices'
 import { checkTypedValue } from '@/near-end/parameters/check-value'

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import type { StoredPackage } from '@/features/firmware/library'
+import type { StoredPackage } from '@/features/devices/firmware/library'
 import { DeviceRefusal } from '@/near-end/errors'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { phone } from '@/phone'

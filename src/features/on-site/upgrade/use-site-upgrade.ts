@@ -1,7 +1,7 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import { UpgradeStatus } from '@/core/enums'
 import { router } from '@/core/navigation/router'
-import type { StoredPackage } from '@/features/firmware/library'
+import type { StoredPackage } from '@/features/devices/firmware/library'
 import type { CurrentDevice } from '@/near-end/devices'
 import { LinkCancelled } from '@/near-end/errors'
 import { planUpgrade, resumeUpgrade, runUpgrade } from '@/near-end/firmware/upgrade-run'

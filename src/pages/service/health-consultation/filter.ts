@@ -1,5 +1,5 @@
 import type { HealthListQuery } from '@/core/records/health'
-import { anywhere, type Region } from '@/features/plant/use-regions'
+import { anywhere, type Region } from '@/features/plants/detail/use-regions'
 
 export interface HealthFilter {
   /** "0" open, "1" closed. */

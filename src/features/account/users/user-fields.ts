@@ -1,0 +1,34 @@
+import { isDigitsOnly, isEmail, isPasswordValid, isPhoneNumber } from '@/core/validate'
+import { userNameError } from '../sign-in/registration'
+
+const users = (key: string) => `solvane.app.my.userManagement.${key}`
+
+const nameError = (text: string, missing: string, onlyDigits: string) => {
+  if (!text.trim()) return missing
+  return isDigitsOnly(text.trim()) ? users(onlyDigits) : ''
+}
+
+/** Translation key of what is wrong with a field; empty when nothing is. A blank is wrong only in an account's name. */
+export const userChecks = {
+  roleKey: (text: string) => (text ? '' : users('addusersTips')),
+  userName: (text: string) => (text.trim() ? userNameError(text.trim()) : users('UserAccountTipe')),
+  orgName: (text: string) => nameError(text, 'solvane.app.login.inputCompanyNameTips', 'orgNameAsPureNums'),
+  nickname: (text: string) => nameError(text, users('UserNicknameTipe'), 'nicknameAsPureNums'),
+  password(text: string) {
+    if (!text) return users('passwordTipe')
+    return isPasswordValid(text) ? '' : 'solvane.app.my.setup.passwordRuleCheck'
+  },
+}
+
+/** Each site reaches its users in one way, which it can't do without; the other way is as the user likes it. */
+export const contactChecks = (international: boolean) => ({
+  phone(text: string) {
+    if (international) return ''
+    if (!text.trim()) return users('phoneNumberTipe')
+    return isPhoneNumber(text.trim()) ? '' : users('pleaseMobile')
+  },
+  email(text: string) {
+    if (!text.trim()) return international ? users('pleaseEmails') : ''
+    return isEmail(text.trim()) ? '' : users('pleaseEnterEmail')
+  },
+})

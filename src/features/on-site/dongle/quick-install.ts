@@ -1,0 +1,21 @@
+import { openHome } from '@/app/startup/home'
+import { t } from '@/core/locale/i18n'
+import type { usePage } from '@/core/navigation/page'
+import { isSignedIn } from '@/core/session/demo-site'
+import { phone } from '@/phone'
+import { leaveFlow } from '@/near-end/provisioning/entry'
+
+/** Of the quick install, for the step bar. */
+export const installSteps = () => [
+  { value: 1, title: t('solvane.app.common.business.device') },
+  { value: 2, title: t('solvane.app.common.layout.syetem') },
+  { value: 3, title: t('solvane.app.common.layout.network') },
+]
+
+/** On to the module's plant, as far as the cloud can be asked about it. */
+export async function passNetworkStep({ push }: Pick<ReturnType<typeof usePage>, 'push'>): Promise<void> {
+  if (!isSignedIn()) return leaveFlow()
+  const isOffline = (await phone.network.type().catch(() => 'none')) === 'none'
+  if (isOffline) void openHome()
+  else void push('Intl_CreateOrselectPlant')
+}
