@@ -32,9 +32,9 @@ test('alarms of the tab: a failure is told, the newest state wins, and the user 
   const old = cards.filter({ hasText: 'GPS antenna' })
   await expect(async () => {
     await tab.locator('.page__scroller').evaluate((scroller) => scroller.scrollBy(0, 1500))
-    await expect(old).toBeVisible({ timeout: 100 })
+    // New rows are drawn once, and taken out again while they are far.
+    await old.scrollIntoViewIfNeeded({ timeout: 200 })
   }).toPass()
-  await old.scrollIntoViewIfNeeded()
   const before = (await old.boundingBox())!.y
   await old.click()
   await expect(shown(page, 'AlarmDetails')).toContainText('GPS antenna')

@@ -26,7 +26,11 @@ test('a plant is created once: refused at first, then tapped twice', async ({ pa
   await form.getByRole('textbox', { name: 'Plant name' }).fill('Villa Sonne')
   await form.getByRole('textbox', { name: 'Installed capacity' }).pressSequentially('12,5')
   await field('Location').getByRole('button').click()
-  await page.frameLocator('iframe').locator('#confirm').click()
+  // While the page slides in, a tap may miss the button in its frame.
+  await expect(async () => {
+    await page.frameLocator('iframe').locator('#confirm').click({ timeout: 1000 })
+    await expect(form).toBeVisible({ timeout: 2000 })
+  }).toPass()
   await expect(form.getByRole('textbox', { name: 'Address' })).not.toHaveValue('')
   await choose('Plant type')
   await choose('Grid connection type')

@@ -2,6 +2,7 @@ export { createNavigator, type Navigator, type NavigatorOptions } from './naviga
 export { followHistory } from './browser-history'
 export { resolveTarget, writeAddress } from './address'
 export { createEvents } from './events'
+export { afterPaint } from './after-paint'
 export { addUnit, calculateRpx, frameElement, frameMode, rpxToPx, type FrameMode } from './frame'
 export {
   closeDialog,

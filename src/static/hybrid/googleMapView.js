@@ -62,6 +62,7 @@ on('setup', async (setup) => {
   const setPoint = (point) => {
     locating = false
     chosen = point
+    element('confirm').disabled = false
     map.show(point)
   }
   map.onTap(setPoint)

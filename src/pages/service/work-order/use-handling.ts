@@ -48,7 +48,8 @@ export function useHandling() {
   // An order is handed on to a person.
   if (forms[Action.REDEPLOY_WORK_ORDER])
     forms[Action.REDEPLOY_WORK_ORDER].operateUserType = OperateUserType.SINGLE_USER
-  const form = computed(() => forms[action.value])
+  // An old address can name a state in which nothing can be done.
+  const form = computed(() => forms[action.value] ?? handleForm(order))
 
   /** What was put aside must be there before more is entered, or the next draft would replace it. */
   const draft = ref<'loading' | 'loaded' | 'failed'>('loading')
