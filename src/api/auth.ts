@@ -16,7 +16,9 @@ export const registerApi = endpoint<object, SignInReply | null>('/auth/sysAuth/r
   code: 'Register',
   once: true,
 })
-export const sendVerificationCodeApi = endpoint<CodeRequest, unknown>('/auth/sysAuth/sendVerificationCode')
+export const sendVerificationCodeApi = endpoint<CodeRequest, unknown>('/auth/sysAuth/sendVerificationCode', {
+  once: true,
+})
 export const checkVerificationCodeApi = endpoint<CodeCheck, unknown>('/auth/sysAuth/checkVerificationCode')
 export const forgetPwdApi = endpoint<object, unknown>('/auth/sysAuth/forgetPwd', { code: 'SetNewPassword' })
 
@@ -77,5 +79,6 @@ export const fastRegisterLoginIosApi = endpoint<object, SignInReply>('/auth/sysA
 })
 export const weChatLoginGetCodeApi = endpoint<{ loginWay: number; phone?: string; email?: string }, unknown>(
   '/auth/sysAuth/weChatLoginGetCode',
+  { once: true },
 )
 export const weChatLoginCheckCodeApi = endpoint<object, SignInReply>('/auth/sysAuth/weChatLoginCheckCode')

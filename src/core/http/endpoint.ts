@@ -19,7 +19,7 @@ export interface EndpointOptions<Body, Result> {
   as?: 'json' | 'form'
   /** The demo site's answer. Without one the demo site asks the cloud too. */
   demo?: DemoAnswer<Body, Result>
-  /** Creates or pays something: never sent again after a time-out. */
+  /** Creates, pays or sends something: never sent again after a time-out. */
   once?: boolean
   timeout?: number
 }

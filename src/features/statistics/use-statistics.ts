@@ -19,6 +19,7 @@ import type { ChartQuery, ParamCurveRecord } from '@/core/records/chart'
 import type { DeviceEnergyListRecord } from '@/core/records/device-values'
 import type { DictEntry } from '@/core/records/dictionary'
 import type { StoragePlantKwh } from '@/core/records/plant'
+import { newestOnly } from '@/core/requests/newest-only'
 import { useUsersStore } from '@/core/session/users-store'
 import { useCurveParameters, type ChartDevice } from './use-curve-parameters'
 import { todayOf, usePeriod } from './use-period'
@@ -134,9 +135,12 @@ export function useStatistics(props: StatisticsProps) {
 
   const dictionary = shallowRef<DictEntry[]>([])
   const moneyUnit = ref('')
+  const readCurrencies = newestOnly(() =>
+    getDictDetailByLabelNameApi({ dictKey: 'monetaryUnit', pageNo: 1, pageSize: 999 }),
+  )
   async function queryMoneyUnit(): Promise<void> {
-    const reply = await getDictDetailByLabelNameApi({ dictKey: 'monetaryUnit', pageNo: 1, pageSize: 999 })
-    if (isSuccess(reply)) dictionary.value = reply.result?.records ?? []
+    const reply = await readCurrencies()
+    if (isSuccess(reply)) dictionary.value = reply?.result?.records ?? []
   }
   watchEffect(() => {
     const code = statistics.reading.value?.answer.chartDetails.moneyUnit

@@ -45,10 +45,11 @@ export function useMyTab() {
   const { submit: confirmSignOut } = useSubmit(async () => {
     if (await signOut()) asking.value = undefined
   })
+  const { submit: clearCache } = useSubmit(clear)
   function confirm(): void {
     if (asking.value === 'signOut') return void confirmSignOut()
     asking.value = undefined
-    void clear().catch(() => undefined)
+    void clearCache()
   }
 
   return { ...menu, userDetails, contact, unread, asking, refresh, openEntry, confirm }

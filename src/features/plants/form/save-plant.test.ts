@@ -1,0 +1,53 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { PlantForm } from '@/core/records/plant'
+import { plantSaver } from './save-plant'
+
+const cloud = vi.hoisted(() => ({ corrections: [] as { id: string }[], losesAnswers: 0, isReadable: true }))
+const done = <T>(result: T) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
+
+vi.mock('@/runtime', () => ({ showToast: vi.fn() }))
+vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
+vi.mock('@/api/plant', () => ({
+  updatePowerPlantApi: async (plant: PlantForm) => {
+    if (plant.priceSetBO?.isRevenueCorrection)
+      cloud.corrections.unshift({ id: `${cloud.corrections.length}` })
+    if (cloud.losesAnswers-- > 0) throw new Error('request:fail timeout')
+    return done(null)
+  },
+  getCorrectionRecordPageApi: async () => {
+    if (!cloud.isReadable) throw new Error('request:fail')
+    return done({ records: cloud.corrections.slice(0, 1) })
+  },
+}))
+
+const plant = (name: string) =>
+  ({
+    name,
+    priceSetBO: { isRevenueCorrection: true, correctionStartTime: '2026-01-01' },
+  }) as unknown as PlantForm
+
+beforeEach(
+  () => void Object.assign(cloud, { corrections: [{ id: 'old' }], losesAnswers: 0, isReadable: true }),
+)
+
+it('corrects earnings once when the answer was lost', async () => {
+  const save = plantSaver('1')
+  cloud.losesAnswers = 1
+  expect(await save(plant('Roof'))).toBe(true)
+  expect(cloud.corrections).toHaveLength(2)
+})
+
+it('looks before it saves again, and saves what was changed since', async () => {
+  const save = plantSaver('1')
+  cloud.losesAnswers = 1
+  const first = save(plant('Roof'))
+  cloud.isReadable = false
+  expect(await first).toBe(false)
+  expect(await save(plant('Roof'))).toBe(false)
+  expect(cloud.corrections).toHaveLength(2)
+  cloud.isReadable = true
+  expect(await save(plant('Roof'))).toBe(true)
+  expect(cloud.corrections).toHaveLength(2)
+  expect(await save(plant('Barn'))).toBe(true)
+  expect(cloud.corrections).toHaveLength(3)
+})

@@ -1,0 +1,31 @@
+import { getCorrectionRecordPageApi, updatePowerPlantApi } from '@/api/plant'
+import { isSuccess } from '@/core/http/envelope'
+import type { PlantForm } from '@/core/records/plant'
+import { onceSender } from '@/core/requests/send-once'
+
+/** Saves changes of a plant; gives whether they are saved. Each save can have past earnings worked out again, once. */
+export function plantSaver(plantId: string) {
+  const newestCorrection = async () => {
+    const reply = await getCorrectionRecordPageApi({ plantIdList: [plantId], pageNo: 1, pageSize: 1 })
+    return isSuccess(reply) ? (reply.result?.records?.[0]?.id ?? '') : undefined
+  }
+  let sent = ''
+  let before: string | undefined
+  let send = onceSender()
+  const isCorrected = async () => {
+    const now = await newestCorrection()
+    return now === undefined || before === undefined ? undefined : now !== before
+  }
+
+  return async function save(plant: PlantForm): Promise<boolean> {
+    if (!plant.priceSetBO?.isRevenueCorrection) return isSuccess(await updatePowerPlantApi(plant))
+    const text = JSON.stringify(plant)
+    // Other prices or another period make another correction.
+    if (text !== sent) {
+      before = await newestCorrection()
+      sent = text
+      send = onceSender()
+    }
+    return Boolean(await send(() => updatePowerPlantApi(plant), isCorrected))
+  }
+}
