@@ -138,7 +138,7 @@ test('search remembers the words that found something', async ({ page }) => {
 test('no plants yet, and no answer', async ({ page }) => {
   await fault(page, { path: PLANTS, kind: 'refused' })
   const { home, cards, status } = await start(page, 'owner')
-  await expect(home.getByRole('alert')).toContainText('Check your connection')
+  await expect(home.getByRole('alert')).toContainText('Could not be loaded')
   await home.getByRole('button', { name: 'Retry' }).click()
   await expect(cards).toHaveCount(6)
   await status('Offline').click()
