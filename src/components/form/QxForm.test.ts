@@ -56,6 +56,6 @@ test('a reset takes back values and messages', async () => {
 
 test('a field goes by the label of its row', () => {
   const row = mount(QxFormItem, { props: { label: 'Name' }, slots: { default: QxInput } })
-  const label = row.find('input').attributes('aria-labelledby')
+  const label = row.find('textarea').attributes('aria-labelledby')
   expect(row.find(`[id="${label}"]`).text()).toBe('Name')
 })
