@@ -84,6 +84,23 @@ test('International: a changed password signs in again', async ({ page }) => {
   await expect(shown(page, 'IntlHome')).toBeVisible()
 })
 
+test('a changed password counts although its answer was lost; one that stayed can be tried again', async ({
+  page,
+}) => {
+  await openLogin(page, 'intl')
+  await signIn(page, 'owner', 'Solar2026')
+  await expect(shown(page, 'IntlHome')).toBeVisible()
+  await page.goto('/#/pages/international/my/modify-password/modifyPassword')
+  await fillPasswords(page, 'Solar2026', 'sunny-day7')
+  await fault(page, { path: '/modifyPassword', kind: 'broken' })
+  await button(page, 'Confirm').click()
+  await expect(page.getByText('Network error')).toBeVisible()
+  await fault(page, { path: '/modifyPassword', kind: 'unheard' })
+  await button(page, 'Confirm').click()
+  await expect(page.getByText('Password changed. Please sign in again')).toBeVisible()
+  await expect(shown(page, 'Intl_Login')).toBeVisible()
+})
+
 test('another phone number is proved by a code', async ({ page }) => {
   await openLogin(page, 'china')
   await signIn(page, 'owner', 'Solar2026')

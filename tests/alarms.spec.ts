@@ -45,6 +45,16 @@ test('alarms of the tab: a failure is told, the newest state wins, and the user 
   expect((await old.boundingBox())!.y).toBe(before)
 })
 
+test('who moves by keyboard comes back to the alarm that he opened', async ({ page }) => {
+  const tab = await open(page, 'Alarm')
+  const card = tab.locator('.alarm-card').nth(2)
+  await card.focus()
+  await page.keyboard.press('Enter')
+  await expect(shown(page, 'AlarmDetails')).toBeVisible()
+  await page.goBack()
+  await expect(card).toBeFocused()
+})
+
 test('a word that finds alarms is remembered; a search leaves the list of another device alone', async ({
   page,
 }) => {

@@ -70,3 +70,18 @@ test('an old record is sent before it is deleted, and not over a hotspot of a de
   expect(sent.lastIndexOf('batchUploadWaveFile')).toBeGreaterThan(sent.indexOf('ossUpload'))
   expect(sent.lastIndexOf('recordLog')).toBeGreaterThan(sent.lastIndexOf('batchUploadWaveFile'))
 })
+
+test('all ten channels of a fault wave can be drawn', async ({ page }) => {
+  await openRecords(page)
+  const id = 'INV6000000000000A1_600.000.000_1_2'
+  await page.evaluate((wave) => window.app!.open('LocalDebugSelectChannelData', { id: wave }), id)
+  const viewer = shown(page, 'LocalDebugSelectChannelData')
+  await expect(viewer.locator('canvas')).toBeVisible()
+  await button(page, 'Parameters').click()
+  const rows = page.getByRole('dialog').locator('.qx-checkbox')
+  await expect(rows).toHaveCount(10)
+  // The whole row takes the tap, not only its words.
+  for (const row of (await rows.all()).slice(2)) await row.click({ position: { x: 330, y: 20 } })
+  await button(page, 'OK').click()
+  await expect(viewer.getByRole('button', { pressed: true })).toHaveCount(10)
+})

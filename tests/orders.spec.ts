@@ -67,6 +67,21 @@ test('two taps make one order and one payment, and a notice does not hide the re
   await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
 })
 
+test('an order is canceled, received and deleted although the answer was lost', async ({ page }) => {
+  await open(page, 'MyOrder')
+  const orders = shown(page, 'MyOrder')
+  for (const [name, path, told] of [
+    ['Cancel order', '/cancelOrder', 'Order canceled'],
+    ['Confirm receipt', '/confirmReceive', 'Receipt confirmed'],
+    ['Delete order', '/deleteOrder', 'Order deleted'],
+  ] as const) {
+    await fault(page, { path, kind: 'unheard' })
+    await orders.getByRole('button', { name }).last().click()
+    await page.getByRole('alertdialog').getByRole('button').last().click()
+    await expect(page.getByText(told)).toBeVisible()
+  }
+})
+
 test('an order whose answer was lost is looked for, not placed again', async ({ page }) => {
   await open(page, 'TrafficRecharge')
   const recharge = shown(page, 'TrafficRecharge')

@@ -124,3 +124,68 @@ test('an upgrade shows its own end, not that of the last one, also after a visit
   await pass()
   await expect(upgrade).toContainText('Upgrade complete')
 })
+
+test('who has left while a grid code was sent is told how that ended', async ({ page }) => {
+  await page.clock.install()
+  await open(page, 'china', 'GridCodeSetting', { sn: inverter.sn, deviceType: '202' })
+  await expect(shown(page, 'GridCodeSetting')).toContainText('VDE-AR-N 4105')
+  const reason = 'The device is in standby'
+  await page.request.post('/sim/work', { data: { kind: 'grid code', ends: 'refused', reason } })
+  await button(page, 'OK').click()
+  await expect(page.getByRole('button', { name: /^Sending/ })).toBeVisible()
+  await back(page, 'GridCodeSetting')
+  await sooner(page, () => expect(page.getByText(`${inverter.sn}: ${reason}`)).toBeVisible({ timeout: 500 }))
+})
+
+test('what comes late of one device never shows, nor is set, under the next', async ({ page }) => {
+  const next = { ...inverter, sn: 'NEXT' }
+  const openNext = (name: string) =>
+    page.evaluate(([to, params]) => window.app!.open(to, params), [name, next] as const)
+  /** The next answer of a path waits for the returned function. */
+  async function hold(path: string): Promise<() => Promise<unknown>> {
+    let free = () => {}
+    const held = new Promise<void>((resolve) => (free = resolve))
+    await page.route(`**/${path}`, (route) => held.then(() => route.continue()), { times: 1 })
+    return () => {
+      const answer = page.waitForResponse((response) => response.url().endsWith(path))
+      free()
+      return answer
+    }
+  }
+
+  const strings = await hold('getPvStringConfig')
+  await open(page, 'china', 'ComponentConfigure', inverter)
+  await back(page, 'ComponentConfigure')
+  const string = { sn: next.sn, pvStringNo: 1, manufacturerName: 'Next maker', moduleName: 'Next module' }
+  await fault(page, { path: '/getPvStringConfig', kind: 'answer', result: [string] })
+  await openNext('ComponentConfigure')
+  await expect(shown(page, 'ComponentConfigure')).toContainText('Next module')
+  await strings()
+  await page.getByRole('button', { name: 'PV1' }).click()
+  await expect(shown(page, 'ComponentEdit')).toContainText('Next maker')
+
+  await page.evaluate((params) => window.app!.open('ParamSetting', params), inverter)
+  await page.getByText('Every editor').click()
+  await page.getByText('Functions').click()
+  await page.getByRole('checkbox', { name: '1 - Lighting' }).click()
+  await page.clock.install()
+  const groups = await hold('getDevSendParamList')
+  await button(page, 'OK').click()
+  await sooner(page, async () => {
+    const [request] = await Promise.all([
+      page.waitForRequest(/getDevSendParamList/, { timeout: 500 }),
+      page.clock.fastForward(2000),
+    ])
+    expect(request.postDataJSON().sn).toBe(inverter.sn)
+  })
+  await fault(page, {
+    path: '/getDevSendParamList',
+    kind: 'answer',
+    result: [{ name: 'Next group', groupId: 1, paramList: [] }],
+  })
+  await openNext('ParamSetting')
+  await expect(shown(page, 'ParamSetting')).toContainText('Next group')
+  await groups()
+  await page.clock.fastForward(1000)
+  await expect(shown(page, 'ParamSetting')).toContainText('Next group')
+})

@@ -67,13 +67,13 @@ test('a page that was left keeps nobody waiting, and quick taps are one tap', as
   const { x, y, height } = (await row.boundingBox())!
   const tap = () => page.touchscreen.tap(x + 100, y + height / 2)
   // A busy machine may be late with the second tap.
-  await page.addStyleTag({ content: '.page--pushed .page__scroller { animation-duration: 3s !important }' })
+  await page.addStyleTag({ content: '.page--pushed ~ .frame__pause { animation-duration: 3s !important }' })
   await tap()
   const languages = shown(page, 'Multilingual')
   await expect(languages).toBeVisible()
   const goOn = () =>
-    languages.locator('.page__scroller').evaluate((scroller) => {
-      for (const wait of scroller.getAnimations()) wait.currentTime = Number(wait.currentTime) + 2000
+    page.locator('.frame__pause').evaluate((pause) => {
+      for (const wait of pause.getAnimations()) wait.currentTime = Number(wait.currentTime) + 2000
     })
   for (let taps = 0; taps < 3; taps++) {
     await tap()

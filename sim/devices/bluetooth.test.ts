@@ -207,6 +207,20 @@ test('answers that lag behind by one never change places', async () => {
   expect(await inTime(read(other, 22))).toMatchObject({ 218: 1, 235: 1 })
 })
 
+test('the chart of a day that was left behind never shows as that of the next', async () => {
+  vi.setSystemTime(new Date(2026, 6, 1, 12, 5))
+  const { options } = await joinSite()
+  options.answerTime = 1500
+  const chart = (date: string, signal?: AbortSignal) => useBleCommand({ signal }).getChart(sn, 1, date)
+  const leaving = new AbortController()
+  const left = expect(chart('2026-07-01', leaving.signal)).rejects.toThrow(LinkCancelled)
+  await vi.advanceTimersByTimeAsync(1200)
+  leaving.abort()
+  await left
+  expect((await inTime(chart('2026-06-30'))).dataY.at(-1)).toBeDefined()
+  expect((await inTime(chart('2026-07-01'))).dataY.at(-1)).toBeUndefined()
+})
+
 test('a device that goes away ends its command at once, and answers again when it is back', async () => {
   const { options, write } = await joinSite()
   const ble = useBleCommand()
@@ -302,6 +316,35 @@ describe('of several modules', () => {
     await left
     expect(closed).toHaveBeenCalledOnce()
   })
+
+  test('a phone that never ends a connection does not hold up the next module', async () => {
+    const { store } = await meet('android', 0, 0)
+    await inTime(BluetoothTransport.connect('AA:01'))
+    const { invoke } = phone.ble
+    vi.spyOn(phone.ble, 'invoke').mockImplementation((name, args) =>
+      name === 'closeConnection' ? new Promise(() => undefined) : invoke(name, args),
+    )
+    await inTime(BluetoothTransport.connect('AA:02'))
+    expect(store.deviceId).toBe('AA:02')
+  })
+})
+
+test('a module that comes back only after the user has left is let go', async () => {
+  const peripheral = createPeripheral(createSite(), { deviceId: 'AA:01', connectTime: 3000 })
+  const closed = vi.fn()
+  peripheral.onDisconnect = closed
+  await startSimPhone({ system: 'android', peripherals: [peripheral] })
+  setActivePinia(createPinia())
+  await openBleAdapter()
+  useBluetoothStore().updateDeviceId('AA:01')
+  const left = expect(useBleCommand().getTopoDataList()).rejects.toThrow(LinkCancelled)
+  await vi.advanceTimersByTimeAsync(1000)
+  await BluetoothTransport.closeConnection()
+  await left
+  // The search for modules begins anew.
+  await openBleAdapter()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(closed).toHaveBeenCalledOnce()
 })
 
 test('over a bad link an answer is right or there is none', async () => {

@@ -116,10 +116,10 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
     const { inverter, rates } = await join(link)
     vi.spyOn(inverter, 'write').mockReturnValue(true)
     rates.lose = 1
-    const writing = inTime(service.writeAndReadBack(device, '100', 7))
+    const writing = service.writeAndReadBack(device, '100', 7)
     await vi.advanceTimersByTimeAsync(15_200)
     rates.lose = 0
-    expect(await writing).toEqual({ state: 'unconfirmed', paramValue: 0.01 })
+    expect(await inTime(writing)).toEqual({ state: 'unconfirmed', paramValue: 0.01 })
   })
 
   test('a command is obeyed, not kept', async () => {
@@ -164,6 +164,15 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
     )
     leaving.abort()
     await left
+  })
+
+  test('who sends something else before the first has arrived mixes nothing', async () => {
+    const { inverter } = await join(link)
+    const all = [many(500), many(600)].map((values) => service.writeMany(device, values))
+    await vi.advanceTimersByTimeAsync(200)
+    await inTime(service.allSent(device))
+    expect(await Promise.all(all)).toEqual(['written', 'written'])
+    expect([inverter.read(200), inverter.read(269)]).toEqual([600, 669])
   })
 
   test('whatever the link does, nothing counts as done that the device does not hold', async () => {

@@ -204,19 +204,39 @@ export function waveData(time: number, curves: SimCurve[], samples: number, rate
   return new Uint8Array(wave.buffer)
 }
 
+/** Samples of a wave; the grid fails with the trigger, at a quarter of them, and is back 40 ms later. */
+const waveSamples = 1000
+const hasFailed = (n: number) => n >= 250 && n < 650
+
+/** What the grid side of an inverter keeps of a failing grid, in the units of its registers. */
+function gridCurves(): SimCurve[] {
+  const curve = (id: number, sample: SimCurve['sample'], group = 12, powerstage = 0): SimCurve => ({
+    parameter: [id, group, powerstage],
+    sample,
+  })
+  const phases = [0, -1, 1].map((shift) => (n: number) => Math.sin((n / 100 + (shift * 2) / 3) * Math.PI))
+  const ripple = (n: number) => 40 * Math.sin((n / 100) * 6 * Math.PI)
+  const bus = (n: number) => (hasFailed(n) ? 4150 : 3900) + ripple(n)
+  return [
+    ...phases.map((phase, i) => curve(1 + i, (n) => phase(n) * (hasFailed(n) ? 980 : 3250))),
+    ...phases.map((phase, i) => curve(4 + i, (n) => phase(n) * (hasFailed(n) ? 1340 : 1020))),
+    curve(7, bus),
+    curve(8, (n) => -bus(n)),
+    // Frequency and active power stand among the values of the whole inverter.
+    curve(39, (n) => (hasFailed(n) ? 4985 : 5000), 46, 4),
+    curve(40, (n) => (hasFailed(n) ? 1980 : 5000) + ripple(n), 46, 4),
+  ]
+}
+
 /** Two waves and a dozen events on the grid side, a quiet second side. */
 export function usualRecords(now: Date): Record<number, SimRecords> {
   const time = Math.floor(now.getTime() / 1000)
-  const phase = (shift: number, id: number): SimCurve => ({
-    parameter: [id, 12, 0],
-    sample: (n) => 3200 * Math.sin(n / 32 + shift) * (n > 200 && n < 400 ? 0.3 : 1),
-  })
-  const curves = [phase(0, 1), phase(2.1, 2), phase(4.2, 3)]
+  const curves = gridCurves()
   const wave = (flowId: number, ago: number, codes: number[]): SimWave => ({
     flowId,
     time: time - ago,
     codes,
-    data: waveData(time - ago, curves, 800),
+    data: waveData(time - ago, curves, waveSamples),
   })
   // Events carry the clock on the device's wall.
   const wall = time - now.getTimezoneOffset() * 60

@@ -28,11 +28,6 @@ export function memoryFiles(): Files {
       stored.delete(path)
       return saved
     },
-    async address(path) {
-      const url = URL.createObjectURL(new Blob([read(path) as BlobPart]))
-      return { url, free: () => URL.revokeObjectURL(url) }
-    },
-    pick: () => Promise.reject(new PhoneError('cancelled', 'Nobody is there to pick.')),
     open: async (path) => void read(path),
     cacheSize: async () => (await files.list('cache/')).reduce((sum, { size }) => sum + size, 0),
     async clearCache() {

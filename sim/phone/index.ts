@@ -243,11 +243,8 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
         : {
             available: true,
             async open(_element, { onResult }) {
-              let paused = false
-              const stop = codes.on((text) => paused || onResult({ text, format: 'qr_code' }))
+              const stop = codes.on((text) => onResult({ text, format: 'qr_code' }))
               return {
-                pause: () => void (paused = true),
-                resume: () => void (paused = false),
                 setTorch: async () => true,
                 close: stop,
               }

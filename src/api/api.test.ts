@@ -88,7 +88,7 @@ it.each<[() => unknown, string, unknown, object]>([
     () => deleteOrderApi({ id: '17' }, 'Other'),
     '/operation/rechargeOrder/deleteOrder?id=17',
     { id: '17' },
-    { code: 'Other' },
+    { code: 'Other', once: true },
   ],
   [
     () => getUserAdviceOrderDetailApi({ id: '3' }),

@@ -20,7 +20,10 @@ export const sendVerificationCodeApi = endpoint<CodeRequest, unknown>('/auth/sys
   once: true,
 })
 export const checkVerificationCodeApi = endpoint<CodeCheck, unknown>('/auth/sysAuth/checkVerificationCode')
-export const forgetPwdApi = endpoint<object, unknown>('/auth/sysAuth/forgetPwd', { code: 'SetNewPassword' })
+export const forgetPwdApi = endpoint<object, unknown>('/auth/sysAuth/forgetPwd', {
+  code: 'SetNewPassword',
+  once: true,
+})
 
 export const slipGetApi = reshapedEndpoint<void, CaptchaPicture>('/auth/captcha/slip/get', emptyBody)
 export const slipCheckApi = endpoint<{ verifyToken: string; pointJson: string }, unknown>(
@@ -66,8 +69,10 @@ interface ThirdPartySignIn {
   email?: string
   phone?: string
 }
+/** WeChat's code is good for one question. */
 export const getWeChatOpenidApi = endpoint<{ code: string }, { openid: string }>(
   '/auth/sysAuth/getWeChatOpenid',
+  { once: true },
 )
 export const thirdPartyLoginApi = endpoint<ThirdPartySignIn, SignInReply>('/auth/sysAuth/thirdPartyLogin')
 export const fastRegisterLoginApi = endpoint<object, SignInReply>('/auth/sysAuth/fastRegisterLogin', {

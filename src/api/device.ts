@@ -111,12 +111,13 @@ export const updateDeviceKwpApi = endpoint<
 >('/device/devDeviceModel/updateDeviceKwp', { code: 'UpdateDeviceKwp' })
 export const batchDeleteDeviceApi = endpoint<{ deviceIdList: string[]; productSeries?: string }, unknown>(
   '/device/devDeviceModel/batchDeleteDevice',
-  { code: 'DeleteDeviceButton' },
+  { code: 'DeleteDeviceButton', once: true },
 )
 export const unbindDeviceApi = endpoint<{ id: string }, unknown>('/device/devDeviceModel/unbindDevice', {
   code: 'UnbindDeviceButton',
+  once: true,
 })
 export const exchangeDeviceManuallyApi = endpoint<{ newSn: string; oldSn: string }, unknown>(
   '/device/devDeviceModel/exchangeDeviceManually',
-  { as: 'form', code: 'ReplaceDeviceButton' },
+  { as: 'form', code: 'ReplaceDeviceButton', once: true },
 )

@@ -14,6 +14,7 @@ export const healthDiagnosisCloseApi = endpoint<{ id: string }, unknown>(
   '/diagnosis/healthDiagnosisRecord/close',
   {
     code: 'ShutdownWarning',
+    once: true,
   },
 )
 

@@ -31,6 +31,7 @@ export const interiorSetAllReadApi = endpoint<ToApp & { dictKey: string }, unkno
 )
 export const delInteriorApi = endpoint<{ idList: string[] }, unknown>('/manage/pushMessage/delInterior', {
   code: 'DeleteInterior',
+  once: true,
 })
 
 /** True while pushes are switched off. */

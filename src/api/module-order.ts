@@ -43,10 +43,10 @@ export const moduleExchangeDetailsApi = reshapedEndpoint<{ orderId: string }, Or
 export const moduleExchangeCancelOrderApi = reshapedEndpoint<{ orderNo: string }, unknown>(
   '/operation/moduleExchange/cancelOrder',
   alsoInQuery,
-  { code: 'CancelModuleOrder' },
+  { code: 'CancelModuleOrder', once: true },
 )
 export const delExchangeOrderApi = reshapedEndpoint<{ id: string }, unknown>(
   '/operation/moduleExchange/delExchangeOrder',
   alsoInQuery,
-  { code: 'DeleteModuleOrder' },
+  { code: 'DeleteModuleOrder', once: true },
 )

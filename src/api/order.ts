@@ -28,17 +28,17 @@ export const getDetailListByOrderNoApi = endpoint<
 export const rechargeOrderCancelOrderApi = reshapedEndpoint<{ orderNo: string }, unknown>(
   '/operation/rechargeOrder/cancelOrder',
   alsoInQuery,
-  { code: 'CancelOrder' },
+  { code: 'CancelOrder', once: true },
 )
 export const deleteOrderApi = reshapedEndpoint<{ id: string }, unknown>(
   '/operation/rechargeOrder/deleteOrder',
   alsoInQuery,
-  { code: 'DeleteOrder' },
+  { code: 'DeleteOrder', once: true },
 )
 export const confirmReceiveApi = reshapedEndpoint<{ orderNo: string }, unknown>(
   '/operation/order/confirmReceive',
   alsoInQuery,
-  { code: 'MyOrderConfirmReceipt' },
+  { code: 'MyOrderConfirmReceipt', once: true },
 )
 
 /** Modules by plant name. `isVivovi` false: those that can be recharged; true: the others; null: all. */

@@ -80,7 +80,7 @@ export const updatePowerPlantApi = endpoint<PlantForm, unknown>(
 )
 export const deletePowerPlantApi = endpoint<{ idList: string[] }, unknown>(
   '/device/plantPowerPlantModel/deletePowerPlant',
-  { code: 'DeletePowerStation' },
+  { code: 'DeletePowerStation', once: true },
 )
 export const plantBindingDevApi = endpoint<
   { deviceSn: string; plantId: string; dataSourceCode?: string; deviceName?: string },
@@ -118,11 +118,11 @@ export const queryUserByNameAndPhoneAndEmailApi = endpoint<
 >('/sys/sysAuthUserModel/queryUserByNameAndPhoneAndEmail')
 export const authorizeApi = endpoint<{ powerPlantId: string; guestId: string }, unknown>(
   '/sys/sysAuthGuestPermissionModel/authorize',
-  { code: 'Authorize' },
+  { code: 'Authorize', once: true },
 )
 export const guestPermissionDeleteApi = endpoint<{ id: string }, unknown>(
   '/sys/sysAuthGuestPermissionModel/delete',
-  { as: 'form', code: 'DeleteAuth' },
+  { as: 'form', code: 'DeleteAuth', once: true },
 )
 export const guestPermissionQueryApi = endpoint<
   { powerPlantId: string; pageNo: number; pageSize: number },

@@ -35,34 +35,40 @@ export const getOwnerUserPageApi = endpoint<
 export const modifyPasswordApi = endpoint<
   { userId: string | number; pwdNew: string; pwdOld: string },
   unknown
->('/sys/sysAuthUserModel/modifyPassword')
+>('/sys/sysAuthUserModel/modifyPassword', { once: true })
 export const phoneBindApi = endpoint<
   { userId: string | number; verificationCode: string; phone: string },
   unknown
->('/sys/sysAuthUserModel/phoneBind', { code: 'AccountModifyPhone' })
+>('/sys/sysAuthUserModel/phoneBind', { code: 'AccountModifyPhone', once: true })
 export const bindEmailApi = endpoint<
   { userId: string | number; verificationCode: string; email: string },
   unknown
->('/sys/sysAuthUserModel/emailBind')
+>('/sys/sysAuthUserModel/emailBind', { once: true })
 
 interface ThirdParty {
   loginWay: number
   openid: string
 }
-export const bindThirdPartyApi = endpoint<ThirdParty, unknown>('/sys/sysAuthUserModel/bindThirdParty')
-export const unbindThirdPartyApi = endpoint<ThirdParty, unknown>('/sys/sysAuthUserModel/unbindThirdParty')
+export const bindThirdPartyApi = endpoint<ThirdParty, unknown>('/sys/sysAuthUserModel/bindThirdParty', {
+  once: true,
+})
+export const unbindThirdPartyApi = endpoint<ThirdParty, unknown>('/sys/sysAuthUserModel/unbindThirdParty', {
+  once: true,
+})
 
 export const findDistributorApi = endpoint<{ param: string }, DistributorMatch | null>(
   '/sys/sysOrganizationModel/findDistributor',
 )
 export const updateSuperiorApi = endpoint<{ pid: string }, unknown>(
   '/sys/sysOrganizationModel/updateSuperior',
+  { once: true },
 )
 
 /** Only after the account's phone number or e-mail address was verified. */
 export const logoffAccountApi = reshapedEndpoint<void, unknown>(
   '/sys/sysAuthUserModel/logoffAccount',
   emptyBody,
+  { once: true },
 )
 
 /** With `isReset` the defaults that a form can start again from. The demo account has none. */

@@ -44,6 +44,7 @@ export const changeFlowOrderApi = endpoint<WorkOrderForm, unknown>('/manage/flow
 })
 export const updateFlowOrderApi = endpoint<WorkOrderForm, unknown>('/manage/flowOrder/updateFlowOrder', {
   code: 'UpdateWorkOrder',
+  once: true,
 })
 export const draftFlowOrderApi = endpoint<WorkOrderForm, unknown>('/manage/flowOrder/draftFlowOrder', {
   code: 'SaveWorkOrderDraft',
@@ -68,7 +69,10 @@ export const saveProcessParamApi = endpoint<WorkOrderHandleForm, unknown>(
 export const getSavedProcessParamApi = endpoint<{ orderId: string }, Partial<WorkOrderHandleForm> | null>(
   '/manage/flowOrder/getSavedProcessParam',
 )
-export const reopenApi = endpoint<object, unknown>('/manage/flowOrder/reopen', { code: 'ReopenWorkOrder' })
+export const reopenApi = endpoint<object, unknown>('/manage/flowOrder/reopen', {
+  code: 'ReopenWorkOrder',
+  once: true,
+})
 export const pushReminderMessageApi = endpoint<object, unknown>('/manage/flowOrder/pushReminderMessage', {
   code: '',
   once: true,

@@ -34,6 +34,7 @@ declare module 'vue' {
     LoadFailed: typeof import('./empty/LoadFailed.vue')['default']
     LoadState: typeof import('./empty/LoadState.vue')['default']
     MakePhoneCall: typeof import('./permission/MakePhoneCall.vue')['default']
+    MenuField: typeof import('./form/MenuField.vue')['default']
     MenuList: typeof import('./menu-list/MenuList.vue')['default']
     NextStepsButton: typeof import('./steps/NextStepsButton.vue')['default']
     NoUploadPermission: typeof import('./permission/NoUploadPermission.vue')['default']

@@ -8,7 +8,12 @@ export async function pause(time: number, signal?: AbortSignal): Promise<void> {
   })
 }
 
-/** Ends work that obeys its signal when the user stops, as cancelled, or when its time is up, as a time-out. */
+const TICK = 1000
+
+/**
+ * Ends work that obeys its signal when the user stops, as cancelled, or when its time is up, as a time-out. While the phone
+ * sleeps neither the work nor its time goes on.
+ */
 export async function withinLimit<T>(
   time: number,
   signal: AbortSignal | undefined,
@@ -16,7 +21,8 @@ export async function withinLimit<T>(
 ): Promise<T> {
   const own = new AbortController()
   const stop = () => own.abort()
-  const timer = setTimeout(stop, time)
+  let left = time
+  const timer = setInterval(() => (left -= TICK) > 0 || stop(), TICK)
   if (signal?.aborted) stop()
   signal?.addEventListener('abort', stop)
   try {
@@ -25,7 +31,7 @@ export async function withinLimit<T>(
     const late = error instanceof LinkCancelled && own.signal.aborted && !signal?.aborted
     throw late ? new LinkTimeout(`Not done after ${time} ms`, { cause: error }) : error
   } finally {
-    clearTimeout(timer)
+    clearInterval(timer)
     signal?.removeEventListener('abort', stop)
   }
 }

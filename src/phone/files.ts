@@ -7,13 +7,6 @@ export interface StoredFile {
   savedAt: number
 }
 
-export interface PickedFile {
-  path: string
-  name: string
-  size: number
-  type: string
-}
-
 /**
  * The app's own files. A path is "<folder>/<name>": "documents/" holds what the app writes, "saved/" what it
  * downloaded and keeps, "cache/" what may go at any time.
@@ -29,10 +22,6 @@ export interface Files extends Capability {
   remove(path: string): Promise<void>
   /** Moves a temporary file into "saved/" under a new unique name with its extension; gives the new path. */
   save(path: string): Promise<string>
-  /** An address that <img>, <video> and <a> can show; `free` it when done. */
-  address(path: string): Promise<{ url: string; free: () => void }>
-  /** The user picks files; rejects as cancelled. Extensions without a dot. */
-  pick(options?: { extensions?: string[]; count?: number }): Promise<PickedFile[]>
   /** Hands the file to the phone's application for its type; in a browser the user gets it as a download. */
   open(path: string, name?: string): Promise<void>
   /** Bytes that "cache/" and the runtime's own cache take. */

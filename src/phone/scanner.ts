@@ -8,8 +8,6 @@ export interface ScanResult {
 }
 
 export interface ScanView {
-  pause(): void
-  resume(): void
   /** False when the phone has no torch that an app may use. */
   setTorch(on: boolean): Promise<boolean>
   /** Frees the camera. */
@@ -18,7 +16,7 @@ export interface ScanView {
 
 export interface Scanner extends Capability {
   /**
-   * Fills an element with the camera's picture and reads codes from it until it is paused.
+   * Fills an element with the camera's picture and reads codes from it until it is closed.
    * Rejects as denied when the user refuses the camera.
    */
   open(

@@ -1,9 +1,8 @@
 export { createNavigator, type Navigator, type NavigatorOptions } from './navigator'
 export { followHistory } from './browser-history'
-export { resolveTarget, writeAddress } from './address'
 export { createEvents } from './events'
 export { afterPaint } from './after-paint'
-export { addUnit, calculateRpx, frameElement, frameMode, rpxToPx, type FrameMode } from './frame'
+export { addUnit, calculateRpx, frameElement, frameMode, rpxToPx } from './frame'
 export {
   closeDialog,
   dialogTexts,
@@ -16,7 +15,6 @@ export {
   showToast,
   withLoading,
   type ModalOptions,
-  type ToastOptions,
 } from './overlays'
 export {
   navigatorKey,

@@ -1,7 +1,7 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
-import { callHooks, createPage, setVisible, type PageInstance } from './page-instance'
+import { callHooks, createPage, setAway, setVisible, type PageInstance } from './page-instance'
 import { readAddress, resolveTarget, writeAddress } from './address'
-import { closeDialog, dropDialogs, followTop } from './overlays'
+import { closeDialog, dropDialogs, followAway, followTop } from './overlays'
 import type {
   BackSource,
   Destination,
@@ -60,7 +60,7 @@ export function createNavigator(options: NavigatorOptions) {
   }
 
   function unload(page: PageInstance): void {
-    if (page.visible.value) setVisible(page, false)
+    setVisible(page, false)
     callHooks(page, 'unload')
     dropDialogs(page)
     tabs.delete(page.name)
@@ -238,9 +238,14 @@ export function createNavigator(options: NavigatorOptions) {
     holdsBack,
     openAddress,
     openTyped,
-    /** The app's own hide and show reach the page on top. */
-    appHidden: () => void (top() && callHooks(top()!, 'hide')),
-    appShown: () => void (top() && callHooks(top()!, 'show')),
+    appHidden(): void {
+      followAway(true)
+      setAway(true, top())
+    },
+    appShown(): void {
+      followAway(false)
+      setAway(false, top())
+    },
     push: (target: string, params?: Params) => go('push', target, params),
     replace: (target: string, params?: Params) => go('replace', target, params),
     replaceAll: (target: string, params?: Params) => go('replaceAll', target, params),

@@ -6,14 +6,25 @@ export interface ToastOptions {
   mask?: boolean
 }
 
-export const toast = shallowRef<{ text: string; mask: boolean }>()
+export const toast = shallowRef<{ text: string; mask: boolean; duration: number }>()
 let toastTimer: ReturnType<typeof setTimeout> | undefined
+let isAway = false
 
 /** Text only, 1500 ms, touches blocked. */
 export function showToast(title: string, { duration = 1500, mask = true }: ToastOptions = {}): void {
+  toast.value = { text: title, mask, duration }
+  timeToast()
+}
+
+function timeToast(): void {
   clearTimeout(toastTimer)
-  toast.value = { text: title, mask }
-  toastTimer = setTimeout(hideToast, duration)
+  if (toast.value && !isAway) toastTimer = setTimeout(hideToast, toast.value.duration)
+}
+
+/** The app is in the background: what is said there waits for the user. */
+export function followAway(away: boolean): void {
+  isAway = away
+  timeToast()
 }
 
 export function hideToast(): void {

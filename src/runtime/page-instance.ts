@@ -22,6 +22,8 @@ export interface PageInstance {
   params: Params
   component: Component
   visible: ShallowRef<boolean>
+  /** Whether its listeners were last told of a show: false also while the app is in the background. */
+  isShown: boolean
   hooks: HookSets
   /** Open popups, innermost last; back closes them before the page is asked. */
   layers: Array<() => void>
@@ -31,6 +33,7 @@ export interface PageInstance {
 }
 
 let nextKey = 1
+let isAway = false
 
 export function createPage(to: Destination, component: Component, visible: boolean): PageInstance {
   return {
@@ -40,6 +43,7 @@ export function createPage(to: Destination, component: Component, visible: boole
     params: to.params,
     component: markRaw(component),
     visible: shallowRef(visible),
+    isShown: visible && !isAway,
     canPull: shallowRef(false),
     layers: [],
     hooks: {
@@ -71,7 +75,19 @@ export function callHooks<K extends keyof PageHooks>(
 }
 
 export function setVisible(page: PageInstance, visible: boolean): void {
-  if (page.visible.value === visible) return
   page.visible.value = visible
-  callHooks(page, visible ? 'show' : 'hide')
+  tell(page)
+}
+
+/** The app's own hide and show reach the page on top. Where a move is made meanwhile, nobody is told twice. */
+export function setAway(away: boolean, top?: PageInstance): void {
+  isAway = away
+  if (top) tell(top)
+}
+
+function tell(page: PageInstance): void {
+  const shows = page.visible.value && !isAway
+  if (page.isShown === shows) return
+  page.isShown = shows
+  callHooks(page, shows ? 'show' : 'hide')
 }

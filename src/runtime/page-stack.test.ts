@@ -12,16 +12,16 @@ it('the keyboard goes to a dialog that code has opened, and back', async () => {
   await navigator.push('Page')
   const stack = mount(PageStack, { props: { navigator }, attachTo: document.body })
   const button = stack.get<HTMLElement>('#ask').element
-  const pages = stack.get('.frame__pages')
+  const shown = stack.get('.page')
   button.focus()
 
   const answer = showModal({ title: 'Sure?' })
   await vi.waitFor(() => expect(document.activeElement?.textContent).toContain('Sure?'))
-  expect(pages.attributes()).toHaveProperty('inert')
+  expect(shown.attributes()).toHaveProperty('inert')
   await stack.get('.modal__confirm').trigger('click')
   expect(await answer).toBe(true)
   await vi.waitFor(() => expect(document.activeElement).toBe(button))
-  expect(pages.attributes()).not.toHaveProperty('inert')
+  expect(shown.attributes()).not.toHaveProperty('inert')
   stack.unmount()
 })
 

@@ -3,7 +3,7 @@ import { mount } from '@vue/test-utils'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { createNavigator } from './navigator'
-import { loading, openLoading, showModal, shownDialogs } from './overlays'
+import { loading, openLoading, showModal, shownDialogs, showToast, toast } from './overlays'
 import { navigatorKey, onHide, onLoad, onPullDownRefresh, onShow, onUnload, pageKey, usePage } from './page'
 import type { PageLoader } from './types'
 
@@ -127,4 +127,30 @@ it('what stands over a page goes with it and comes back with it', async () => {
   expect(await answer).toBe(false)
   expect(loading.value).toBeUndefined()
   close()
+})
+
+it('what is said while the phone is in the pocket waits for the user', async () => {
+  const { navigator } = await setUp()
+  vi.useFakeTimers()
+  navigator.appHidden()
+  showToast('Sent')
+  vi.advanceTimersByTime(60_000)
+  navigator.appShown()
+  vi.advanceTimersByTime(1000)
+  expect(toast.value?.text).toBe('Sent')
+  vi.advanceTimersByTime(1000)
+  expect(toast.value).toBeUndefined()
+  vi.useRealTimers()
+})
+
+it('a page that comes while the app is in the background is shown once, with the app', async () => {
+  const { navigator, log, withPart } = await setUp()
+  withPart.value = true
+  await nextTick()
+  navigator.appHidden()
+  await navigator.push('Result')
+  await navigator.back()
+  expect(log).toEqual(['load 7', 'show', 'hide'])
+  navigator.appShown()
+  expect(log).toEqual(['load 7', 'show', 'hide', 'show'])
 })

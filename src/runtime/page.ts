@@ -40,7 +40,7 @@ export function onLoad<P = Params>(handler: (params: P) => void): void {
 export function onShow(handler: () => void): void {
   const page = listen('show', handler)
   onBeforeMount(() => {
-    if (page.visible.value) handler()
+    if (page.isShown) handler()
   })
 }
 

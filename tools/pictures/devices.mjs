@@ -184,10 +184,7 @@ export const devicePictures = {
     inverter: picture('inverter'),
     substation: picture('substation'),
   },
-  'svg/station/equpiment/device-detail': {
-    'device-communication-big-icon': picture('module'),
-    'device-inverter': picture('inverter'),
-  },
+  'svg/station/equpiment/device-detail': {},
   'svg/station/grid-code': { inverter: picture('inverter') },
   'intl-svg/service/firmware': {
     dtu: picture('logger'),
@@ -197,7 +194,6 @@ export const devicePictures = {
   },
   'intl-svg/device-details': {
     'charging-piles-device': picture('charger'),
-    'dtu-device': picture('logger'),
     'gprs-device': picture('module', 'signal-4g'),
     'meteorological-device': picture('weather'),
     'meter-device': picture('meter'),

@@ -11,7 +11,6 @@ const settings = {
 }
 
 export const marks = {
-  'images/alarm': { date: 'line calendar-event ink' },
   'images/map': { navigation: 'line navigation accent' },
   'images/scan': {
     'navi-back': 'line chevron-left white',
@@ -40,11 +39,9 @@ export const marks = {
     'Firmware-upgrade': 'tile drawn/firmware violet',
     'Grid-code-settings': 'tile drawn/grid teal',
     'Historical-info': 'tile history sun',
-    'Local-access': 'tile device-mobile-cog accent',
     'Parameter-settings': 'tile adjustments accent',
     'Power-settings': 'tile power red',
     'Real-time-data': 'tile activity green',
-    'WiFi-configuration': 'tile wifi teal',
     Insured: 'line shield-check-filled green',
     Overinsured: 'line shield-x red',
     Unknown: 'line shield-question muted',
@@ -77,7 +74,6 @@ export const marks = {
     'quick-install': 'tile plug-connected accent',
     'select-plant': 'tile list-check accent',
   },
-  'intl-svg/login': { 'nav-back': 'line chevron-left ink' },
   'intl-svg/my': {
     about: 'line info-circle ink',
     cache: 'line eraser ink',
@@ -146,7 +142,6 @@ export const marks = {
     'fault-recording': 'tile wave-saw-tool red',
     'anti-reflux': 'tile arrows-transfer-up sun',
   },
-  'intl-svg/service/work-order': { copy: 'line copy ink', phone: 'line phone accent' },
   'intl-svg/station-details': {
     'battery-charging': 'line battery-charging ink',
     'battery-discharge': 'line battery-2 ink',
@@ -164,7 +159,6 @@ export const marks = {
     Data: 'line file-text muted',
   },
   'intl-svg/station': {
-    'add-time-range-icon': 'line circle-plus accent',
     'circle-plus-icon': 'line circle-plus accent',
     'device-add': 'line circle-plus ink',
     'device-authorisation': 'line user-check ink',
@@ -177,22 +171,15 @@ export const marks = {
     'upgrade-success-icon': 'halo check green',
   },
   'intl-svg/statistics': {
-    'Equivalent Planting': 'tile tree green',
-    'Total Coal Saving': 'tile drawn/coal accent',
-    'Total Reduction': 'tile drawn/co2 teal',
     'E-today': 'line bolt white',
     Installed_Capacity: 'line solar-panel white',
     left: 'line chevron-left ink',
   },
   'svg-international': {
-    'equivalent-planting': 'tile tree green',
     'service-alarm': 'tile bell-ringing red',
-    'total-coal-saving': 'tile drawn/coal accent',
-    'total-reduction': 'tile drawn/co2 teal',
     'work-order': 'tile clipboard-text accent',
   },
 
-  'svg/alarm': { incomeHelp: 'line help-circle muted' },
   'svg/components': { 'selected-icon': 'line check red' },
   'svg/components/qx-notice-bar': {
     'notice-bar-close-icon': 'line x ink',
@@ -214,12 +201,6 @@ export const marks = {
     'payed-icon': 'disc check green',
     'paying-icon': 'disc clock sun',
     'to-be-reviewed-icon': 'seal file-search sun',
-  },
-  'svg/service/device-data': {
-    'batch-operate': 'line list-check ink',
-    loading: 'line loader-2 accent',
-    screen: 'line filter ink',
-    upload: 'line cloud-upload accent',
   },
   'svg/service/health-consultation': { temperature: 'line temperature red' },
   'svg/service/index': {
@@ -246,16 +227,13 @@ export const marks = {
   },
   'svg/service/invoicing': {
     'comp-icon': 'line building accent',
-    'copy-icon': 'line copy ink',
     'date-icon': 'line calendar-event ink',
-    'order-icon': 'tile file-invoice teal',
   },
   'svg/service/module-repurchase': {
     car: 'line truck-delivery accent',
     'magnify-icon': 'line zoom-in ink',
     received: 'line package green',
   },
-  'svg/service/online-customer-service': { 'navi-back': 'line chevron-left ink' },
   'svg/service/report': { setting: 'line settings ink', share: 'line share white' },
   'svg/service/service-hotline': {
     email: 'tile mail accent',
@@ -274,11 +252,8 @@ export const marks = {
     'pay-suc-icon': 'halo check green',
   },
   'svg/service/work-order': {
-    'checked-radio': 'line circle-check-filled accent',
-    'unchecked-radio': 'line circle muted',
     close: 'line x white',
     download: 'line download white',
-    phone: 'line phone green',
     user: 'line user ink',
     'user-group': 'line users ink',
     'video-tag': 'line player-play-filled white',
@@ -299,8 +274,6 @@ export const marks = {
     secure: 'line shield-check ink',
     selected: 'line check red',
     theme: 'line moon ink',
-    'triangle-down-black': 'line caret-down-filled ink',
-    'triangle-right-grey': 'line caret-right-filled muted',
   },
   'svg/station/equpiment/bind-equipment': {
     check: 'halo check green',
@@ -334,7 +307,6 @@ export const marks = {
   'svg/wifi-config': {
     'iconfont-off': 'line circle-x-filled red',
     'iconfont-on': 'line circle-check-filled green',
-    updateFirmware: 'line circle-arrow-up accent',
     ...Object.fromEntries(
       Object.entries(settings).flatMap(([name, icon]) => [
         [name, `tile ${icon} muted`],

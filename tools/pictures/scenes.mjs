@@ -238,11 +238,6 @@ export const scenes = {
       32,
       `<circle cx="16" cy="16" r="14" fill="${red}"/>${line('m11 11 10 10M21 11 11 21', '#fff', 2.6)}`,
     ),
-    required: svg(
-      16,
-      16,
-      line('M8 3v10M3.7 5.500l8.600 5M12.300 5.500l-8.600 5'.replace(/00\b/g, ''), red, 2),
-    ),
     'upload-photo': add('camera', false),
     'upload-video': add('video', false),
     'dark-upload-photo': add('camera', true),

@@ -50,10 +50,7 @@ const withSettings = (page: string, settings: Record<string, string>): string =>
     (settings[name] ?? '').replace(/&/g, '&amp;').replace(/"/g, '&quot;'),
   )
 
-/**
- * Serves src/static/ under /static/: files that are addressed by path at run time.
- * A picture that is named .png but drawn as .svg is served as the drawing.
- */
+/** Serves src/static/ under /static/: files that are addressed by path at run time. */
 export function staticFiles(root: string, settings: Record<string, string> = {}): Plugin {
   const folder = resolve(root, 'src/static')
   const contentOf = (file: string) =>
@@ -64,8 +61,7 @@ export function staticFiles(root: string, settings: Record<string, string> = {})
     if (pack && existsSync(join(folder, 'locale', pack[1]!))) {
       return { type: types['.json']!, body: JSON.stringify(languagePack(join(folder, 'locale', pack[1]!))) }
     }
-    const named = resolve(folder, path)
-    const file = existsSync(named) ? named : named.replace(/\.png$/, '.svg')
+    const file = resolve(folder, path)
     if (!file.startsWith(folder) || !existsSync(file) || !statSync(file).isFile()) return undefined
     return { type: types[extname(file)] ?? 'application/octet-stream', body: contentOf(file) }
   }

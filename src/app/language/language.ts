@@ -58,8 +58,11 @@ export async function changeLanguage(choice: string): Promise<void> {
   try {
     await useLanguage(resolveLang())
   } catch (error) {
-    locale.setCurrentSelectedLang(before)
-    resolveLang()
+    // Another one may have been chosen since.
+    if (locale.currentSelectedLang === choice) {
+      locale.setCurrentSelectedLang(before)
+      resolveLang()
+    }
     throw error
   }
   void downloadPacks().catch(() => undefined)

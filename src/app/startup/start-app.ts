@@ -48,6 +48,8 @@ export function startApp(): void {
   }
   show()
   phone.system.onShow(() => {
+    // The user may have travelled, or the clocks have changed.
+    headers.updateTermialTimeZone()
     navigator.appShown()
     show()
   })

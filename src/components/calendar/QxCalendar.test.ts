@@ -11,7 +11,7 @@ afterEach(() => void vi.useRealTimers())
 
 async function open(props: object) {
   const calendar = mount(QxCalendar, { props: { visible: true, ...props } })
-  await flushPromises()
+  await vi.advanceTimersByTimeAsync(20)
   const day = (date: string) => calendar.find(`[aria-label="${date}"]`)
   return {
     calendar,

@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { computed, reactive, toRefs } from 'vue'
 
-export interface CalendarOptions {
+interface CalendarOptions {
   mode: 'date' | 'range'
   minYear: number
   maxYear: number

@@ -15,7 +15,7 @@ export interface ChartCurve {
   onRight?: boolean
 }
 
-export interface ChartAxis {
+interface ChartAxis {
   /** The unit. */
   name: string
   /** Height of each of five steps from 0; without it the values decide. */
@@ -35,7 +35,7 @@ export interface ChartContent {
   interval: number | 'auto'
 }
 
-export interface ChartLook {
+interface ChartLook {
   line: string
   text: string
   tooltip: string
@@ -46,6 +46,9 @@ export interface ChartLook {
 
 const LABEL = '#909399'
 const STEPS = 5
+/** Points of all curves that still move smoothly, and of one that may lie out of sight. */
+const MANY = 1000
+const LONG = 500
 
 const isPoint = (value: number | null | undefined): value is number => typeof value === 'number'
 
@@ -80,11 +83,14 @@ function drawCurve(curve: ChartCurve, index: number, { fade }: ChartLook, count:
     { offset: 0, color: fade(color, count > 4 ? 0.12 : 0.4) },
     { offset: 1, color: fade(color, 0) },
   ]
+  const data = withLonePoints(curve.values)
   return {
     ...shared,
     type: 'line',
-    data: withLonePoints(curve.values),
+    data,
     symbol: 'none',
+    // Without any, thousands of points need not be looked through for them with each move of the finger.
+    showSymbol: data.some((point) => typeof point === 'object' && point !== null),
     symbolSize: 5,
     showAllSymbol: true,
     lineStyle: { color, width: 1.5 },
@@ -126,7 +132,7 @@ export function chartOption(
   const visible = curves.filter((_, index) => shown[index])
   return {
     // So many points would move in jerks.
-    animation: look.animation && visible.length * categories.length < 1000,
+    animation: look.animation && visible.length * categories.length < MANY,
     animationDuration: 400,
     animationDurationUpdate: 250,
     textStyle: { fontFamily: look.font },
@@ -165,7 +171,7 @@ export function chartOption(
       {
         type: 'inside',
         // Points out of sight stay in place: the curves and the tooltip go by their position.
-        filterMode: 'none',
+        filterMode: categories.length > LONG ? 'empty' : 'none',
         throttle: 0,
         minValueSpan: 1,
         zoomOnMouseWheel: 'ctrl',

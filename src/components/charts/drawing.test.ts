@@ -14,11 +14,11 @@ import { chartOption, type ChartContent } from './chart-option'
 setActivePinia(createPinia())
 use([LineChart, DataZoomInsideComponent, GridComponent, TooltipComponent, SVGRenderer])
 
-test('whoever looks closer still reads the value of the time', async () => {
+test.each([24, 960])('whoever looks closer still reads the value of the time, of %i', async (count) => {
   const content: ChartContent = {
-    categories: range(24).map((hour) => `${hour}:00`),
+    categories: range(count).map((moment) => `at ${moment}, `),
     curves: [
-      { label: 'Power', color: '#fff', kind: 'line', values: range(24), read: (value) => `${value} kW` },
+      { label: 'Power', color: '#fff', kind: 'line', values: range(count), read: (value) => `${value} kW` },
     ],
     axes: [{ name: 'kW' }],
     interval: 'auto',
@@ -28,9 +28,9 @@ test('whoever looks closer still reads the value of the time', async () => {
   const chart = init(plot, undefined, { width: 400, height: 300 })
   chart.setOption(chartOption(content, [true], look))
   chart.dispatchAction({ type: 'showTip', x: 200, y: 150 })
-  chart.dispatchAction({ type: 'dataZoom', startValue: 8, endValue: 20 })
+  chart.dispatchAction({ type: 'dataZoom', startValue: count / 3, endValue: (count * 5) / 6 })
   await new Promise((writtenAnew) => setTimeout(writtenAnew))
-  expect(plot.lastElementChild?.textContent).toBe('12:00Power12 kW')
+  expect(plot.lastElementChild?.textContent).toMatch(/^at (\d+), Power\1 kW$/)
 })
 
 test('a legend that is set anew but shows the same draws nothing again', async () => {

@@ -142,7 +142,7 @@ export function earningsColumns(
   }
 }
 
-export interface ColumnOptions {
+interface ColumnOptions {
   period: ChartDateType
   /** The plant has a battery. */
   storage: boolean

@@ -9,7 +9,7 @@ export const toPoints = (values: readonly unknown[] | null | undefined): Points 
     return Number.isFinite(number) ? number : null
   })
 
-export interface Scale {
+interface Scale {
   /** Names the axis. */
   unit: string
   plot: (values: Points) => Points

@@ -16,7 +16,7 @@ export interface CollapseItem {
   nameSync: Ref<string | number>
 }
 
-export interface CollapseGroup {
+interface CollapseGroup {
   props: Readonly<CollapseProps>
   collapseItems: CollapseItem[]
   onChange: () => void

@@ -1,4 +1,4 @@
-export type HtmlPart = { html: string } | { video: string }
+type HtmlPart = { html: string } | { video: string }
 
 const videoBlock = /<div data-w-e-type="video" data-w-e-is-void>\n(<video.*<\/video>)\n<\/div>/g
 

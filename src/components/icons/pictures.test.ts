@@ -64,7 +64,7 @@ describe('pictures and glyphs', () => {
 
   it('are found missing however the code writes them', () => {
     const pictureCode = `
-      '/static/svg/standard/copy.svg' "/static/svg/standard/none.svg" 'static/images/alarm/date.png'
+      '/static/svg/standard/copy.svg' "/static/svg/standard/none.svg" 'static/images/map/navigation.png'
       \`/static/images/station/station/weather-\${group}.png\` \`/static/images/none-\${group}.png\`
       const folder = '/static/svg/service/index/'; ['service-wifi-icon.svg', 'service-none.svg']`
     expect(missingPictures(pictureCode)).toEqual([

@@ -27,9 +27,10 @@ const options = () => ({
   global: { provide: { [pageKey as symbol]: world.page } },
 })
 const find = (selector: string) => world.frame.querySelector<HTMLElement>(selector)
+/** The content follows the mask. */
 const settle = async () => {
   await nextTick()
-  await nextTick()
+  await vi.advanceTimersByTimeAsync(20)
 }
 
 beforeEach(() => {
@@ -80,6 +81,18 @@ test('an opening during the closing keeps the popup and reports no close', async
   await vi.advanceTimersByTimeAsync(1000)
   expect(popup.emitted('close')).toBeUndefined()
   expect(find('.qx-popup--shown')).not.toBeNull()
+})
+
+test('back closes a popup whose content is still to come, and none comes', async () => {
+  const popup = mount(QxPopup, { ...options(), props: { visible: true } })
+  await nextTick()
+  await nextTick()
+  expect(find('.qx-mask--shown')).not.toBeNull()
+  world.page.layers.at(-1)!()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(popup.emitted()).toMatchObject({ input: [[true], [false]], close: [[]] })
+  expect(popup.emitted('open')).toBeUndefined()
+  expect(find('.qx-popup')).toBeNull()
 })
 
 test('layers lie around the given level', async () => {

@@ -2,7 +2,7 @@ import type { InjectionKey } from 'vue'
 
 export type RadioName = string | number | boolean
 
-export interface RadioGroupProps {
+interface RadioGroupProps {
   value?: RadioName
   modelValue?: RadioName
   disabled: boolean

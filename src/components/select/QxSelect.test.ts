@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import WheelSheet from '../picker/WheelSheet.vue'
 import QxSelect from './QxSelect.vue'
 
@@ -25,7 +25,7 @@ const tree = [
 
 async function open(props: object) {
   const select = mount(QxSelect, { props: { visible: true, ...props } })
-  await flushPromises()
+  await vi.waitFor(() => expect(select.find('.qx-popup__box').exists()).toBe(true))
   const wheels = select.findComponent(WheelSheet)
   return {
     select,

@@ -1,4 +1,4 @@
-export interface TrackLimits {
+interface TrackLimits {
   min: number
   max: number
   step: number

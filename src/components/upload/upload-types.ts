@@ -3,7 +3,7 @@ import type { StoredFile } from '@/core/http/upload-file'
 import type { MediaFile, MediaSource } from '@/phone'
 
 /** Sent beside each file. */
-export interface UploadForm {
+interface UploadForm {
   /** Its folder in the storage. */
   path?: string
 }
@@ -27,7 +27,7 @@ export interface UploadEntry {
 }
 
 /** An answer, or a promise of it; `false` or a rejected promise refuses. */
-export type UploadHook = (index: number, entries: UploadEntry[]) => unknown
+type UploadHook = (index: number, entries: UploadEntry[]) => unknown
 
 export interface UploadProps {
   header?: Record<string, unknown>

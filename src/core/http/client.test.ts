@@ -46,6 +46,7 @@ describe('replies', () => {
     [{ body: { code: 10002, message: 'No' } }, ['overRequestLimit', undefined]],
     [{ status: 502, body: '<html>' }, ['serverError', undefined]],
     [{ status: 200, body: '<html>Welcome to our WiFi' }, ['serverError', undefined]],
+    [{ status: 504, body: { error: 'Gateway Timeout' } }, ['serverError', undefined]],
     [{ body: { code: 40001, message: 'No' } }, undefined],
     [{ body: { code: 96002, message: 'No' } }, undefined],
   ])('resolves %j and says %j', async (outcome, expected) => {
@@ -111,6 +112,27 @@ describe('failures', () => {
     expect([sent.length, said]).toEqual([1, []])
   })
 
+  it('never sends again for another account', async () => {
+    let userId = '1'
+    const { client, sent, said } = setUp([{ fail: 'request:fail timeout' }, ok], {
+      headers: () => ({ userId }),
+    })
+    const call = expect(client.post('/a')).rejects.toMatchObject({ message: 'request:fail abort' })
+    await vi.advanceTimersByTimeAsync(500)
+    userId = '2'
+    await vi.advanceTimersByTimeAsync(1000)
+    await call
+    expect([sent.length, said]).toEqual([1, []])
+  })
+
+  it('is stopped before anything was sent', async () => {
+    const { client, sent } = setUp([ok])
+    const call = expect(client.post('/a')).rejects.toMatchObject({ message: 'request:fail abort' })
+    client.cancel()
+    await call
+    expect(sent).toEqual([])
+  })
+
   it('never sends again what creates or pays', async () => {
     const { client, sent } = setUp([{ fail: 'request:fail timeout' }, ok])
     await expect(client.post('/pay', {}, { timeoutRetry: 0 })).rejects.toBeTruthy()
@@ -148,6 +170,18 @@ describe('identical requests', () => {
     await older
     expect(sent).toHaveLength(3)
     expect(said).toEqual([])
+  })
+
+  it('lets the newest win over one that waits to be sent again', async () => {
+    const { client, sent } = setUp([{ fail: 'request:fail timeout' }])
+    const older = expect(client.post('/a')).rejects.toMatchObject({ message: 'request:fail abort' })
+    await vi.advanceTimersByTimeAsync(500)
+    const newer = vi.fn()
+    void client.post('/a').catch(newer)
+    await vi.advanceTimersByTimeAsync(10_000)
+    await older
+    expect(sent).toHaveLength(2)
+    expect(newer).not.toHaveBeenCalled()
   })
 
   it('are known by method, path and content', () => {

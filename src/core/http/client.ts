@@ -94,19 +94,25 @@ export function getRequestKey(config?: RequestConfig): string {
 export function createHttpClient(options: HttpClientOptions) {
   const inFlightRequestMap = new Map<string, WireTask>()
   const failRetryWaitMap = new Map<string, () => void>()
+  let cancels = 0
 
   async function requestInstance<T = unknown>(config: RequestConfig): Promise<ApiEnvelope<T>> {
     const key = getRequestKey(config)
     inFlightRequestMap.get(key)?.abort()
     inFlightRequestMap.delete(key)
+    // An older one that waits for its next try would take the place of this one then.
+    failRetryWaitMap.get(key)?.()
+    failRetryWaitMap.delete(key)
 
     // Taken before anything is waited for: the page that asks may be gone by then.
     config.ownHeaders ??= { routerUrl: options.topRoute() || undefined, ...config.headers }
     config.headers = { ...options.headers(), ...config.ownHeaders }
     config.baseURL = options.baseUrl()
+    const before = cancels
     const accessPoint = await options.onAccessPoint()
     if (accessPoint) return fail(key, { message: 'on a device access point', config, notSent: true })
     config.initNetwortStatus ??= await options.hasNetwork().catch(() => undefined)
+    if (before !== cancels) return fail(key, { message: HttpFailure.ABORT, config })
 
     const task = options.send(toWire(config))
     // Another identical request may have started while this one waited.
@@ -119,25 +125,25 @@ export function createHttpClient(options: HttpClientOptions) {
     try {
       const reply = await task.reply
       done()
-      return answer(reply.status, reply.body, config) as ApiEnvelope<T>
+      return answer(reply.body, config) as ApiEnvelope<T>
     } catch (error) {
       done()
       return fail(key, { message: errorText(error), config })
     }
   }
 
-  function answer(status: number, body: unknown, config: RequestConfig): unknown {
+  function answer(body: unknown, config: RequestConfig): unknown {
     const envelope = (typeof body === 'object' && body !== null ? body : {}) as Partial<ApiEnvelope>
     if (envelope.code === ResponseCode.SUCCESS) return body
     if (envelope.code === ResponseCode.TOKEN_INVALID) {
       options.onTokenInvalid(String(config.headers?.token ?? ''))
       return body
     }
-    // A hotel's WiFi answers with its own web page, and that with success.
-    const code = envelope.code ?? (typeof body === 'string' ? ResponseCode.SERVER_ERROR : status)
+    // Not the cloud's own answer: a gateway's, or the web page of a hotel's WiFi, and that with success.
+    const code = envelope.code ?? ResponseCode.SERVER_ERROR
     if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit')
     else if (toasted.has(code)) options.say(envelope.message ? { text: envelope.message } : 'serverError')
-    return body
+    return body ?? {}
   }
 
   function tell(error: ClientResponse, ...what: [key: SayKey, duration?: number]): Promise<never> {
@@ -172,6 +178,10 @@ export function createHttpClient(options: HttpClientOptions) {
         failRetryWaitMap.set(key, () => reject({ ...error, message: HttpFailure.ABORT })),
       ),
     ])
+    // What one account wanted is not for the next to do.
+    const { userId } = config.headers ?? {}
+    if (userId && userId !== options.headers().userId)
+      return Promise.reject({ ...error, message: HttpFailure.ABORT })
     return (await requestInstance(config)) as never
   }
 
@@ -188,6 +198,7 @@ export function createHttpClient(options: HttpClientOptions) {
     put: withBody('put'),
     delete: withBody('delete'),
     cancel(): void {
+      cancels++
       for (const task of inFlightRequestMap.values()) task.abort()
       inFlightRequestMap.clear()
       for (const reject of failRetryWaitMap.values()) reject()

@@ -19,7 +19,7 @@ export interface EndpointOptions<Body, Result> {
   as?: 'json' | 'form'
   /** The demo site's answer. Without one the demo site asks the cloud too. */
   demo?: DemoAnswer<Body, Result>
-  /** Creates, pays or sends something: never sent again after a time-out. */
+  /** What is refused or does more the second time it comes: never sent again after a time-out. */
   once?: boolean
   timeout?: number
 }

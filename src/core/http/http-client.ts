@@ -2,7 +2,7 @@ import { t } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
 import { loginPage } from '@/core/navigation/login-page'
 import { router } from '@/core/navigation/router'
-import { isDemoMode, setDemoMode } from '@/core/session/demo-site'
+import { isDemoMode, isSignedIn, setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 import { settings } from '@/core/settings/settings'
 import { AppType, ContentType, GrayType, TenantCode } from '@/core/enums'
@@ -69,7 +69,7 @@ function endSignIn(token: string): void {
   showToast(t('solvane.app.common.layout.tokenInvalid'))
   setTimeout(() => {
     // Who was sent there meanwhile keeps what he has typed.
-    if (!users.token && router.currentName() !== loginPage()) void router.replaceAll(loginPage())
+    if (!isSignedIn() && router.currentName() !== loginPage()) void router.replaceAll(loginPage())
   }, 1000)
 }
 

@@ -71,10 +71,14 @@ let newest = ''
 
 /** Redraws every text at once when the pack is there; a pack that fails leaves the language as it was. */
 export async function useLanguage(code: string): Promise<void> {
+  const before = newest
   newest = code
   await loadPack(code).catch((error: unknown) => {
     // The tenant's texts do alone.
-    if (!tenants.has(code)) throw error
+    if (tenants.has(code)) return
+    // The choice before it may still be on its way, and holds again.
+    if (newest === code) newest = before
+    throw error
   })
   // Another language was chosen while this one was on its way.
   if (newest !== code) return

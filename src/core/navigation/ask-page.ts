@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { pageEvents } from '@/core/events'
 import { onShow, type MoveResult } from '@/runtime'
 
@@ -5,6 +6,7 @@ import { onShow, type MoveResult } from '@/runtime'
 export function useAskPage() {
   let settle: ((answer?: unknown) => void) | undefined
   onShow(() => settle?.())
+  onScopeDispose(() => settle?.(), true)
 
   /** What the opened page hands back by its event; nothing when the user returns without. */
   return <T>(event: string, open: () => Promise<MoveResult>): Promise<T | undefined> => {

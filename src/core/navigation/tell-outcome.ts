@@ -3,13 +3,26 @@ import { colon } from '@/core/locale/i18n'
 import { showToast } from '@/runtime'
 import { usePage } from './page'
 
-/** Says how work ended that goes on without its page: there, or to who has left it together with what it is `about`. */
-export function useOutcomeToast(): (text: string, about: string) => void {
+/**
+ * Says how work ended that goes on without its page: there, or to who has left it together with what it is `about`. `show`
+ * is for a page that has more to show than the text.
+ */
+export function useOutcomeToast(): (text: string, about: string, show?: () => unknown) => void {
   const page = usePage()
   let isGone = false
-  onScopeDispose(() => (isGone = true))
-  return (text, about) => {
-    if (isGone) showToast(`${about}${colon()}${text}`)
-    else page.whenOnTop(() => showToast(text))
+  /** For a page that is left for good from the one above it. */
+  const untold = new Set<() => void>()
+  onScopeDispose(() => {
+    isGone = true
+    for (const tell of untold) tell()
+  })
+  return (text, about, show = () => showToast(text)) => {
+    const tell = () => showToast(`${about}${colon()}${text}`)
+    if (isGone) return tell()
+    untold.add(tell)
+    page.whenOnTop(() => {
+      untold.delete(tell)
+      show()
+    })
   }
 }

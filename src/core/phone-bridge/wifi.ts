@@ -1,3 +1,4 @@
+import { withTimeout } from 'es-toolkit'
 import { PluginStatus } from '@/core/enums'
 import { isAndroid, isIOS } from '@/core/validate/platform'
 import { phone, type Location } from '@/phone'
@@ -29,20 +30,28 @@ export async function getCurrentWifiSsid(): Promise<string | undefined> {
 
 const located = new WeakMap<Location, Promise<unknown>>()
 
+/** ms. Indoors a position can take long, and no request leaves before it. */
+const POSITION_LIMIT = 5000
+/** ms. */
+const PLUGIN_LIMIT = 2000
+
 async function getIosSsid(): Promise<string | undefined> {
   const { location, wifi } = phone
   // iOS names the network only to an app that has asked where it is. Once is enough: every request to the
   // cloud comes through here, and a position takes seconds.
-  const asked = located.get(location) ?? location.current({ type: 'wgs84' }).catch(() => undefined)
+  const asked =
+    located.get(location) ??
+    withTimeout<unknown>(() => location.current({ type: 'wgs84' }), POSITION_LIMIT).catch(() => undefined)
   located.set(location, asked)
   await asked
-  return new Promise((resolve, reject) => {
+  const answer = new Promise<string | undefined>((resolve, reject) => {
     if (!wifi.plugin) return reject(new Error('No WiFi plugin.'))
     wifi.plugin.getInfo({}, ({ status, ssid }) => {
       if (status === PluginStatus.SUCCESS) resolve(ssid)
       else reject(new Error(`The WiFi plugin answered ${status}.`))
     })
   })
+  return withTimeout(() => answer, PLUGIN_LIMIT)
 }
 
 /** The maker's devices name their access points by serial number: 18 or 20 characters without "_" and "-". */

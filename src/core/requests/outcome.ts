@@ -1,5 +1,7 @@
 import { isSuccess, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import type { ClientResponse } from '@/core/http/client'
+import { HttpFailure } from '@/phone'
+import { noAnswer } from './no-answer'
 
 /**
  * What became of a request that creates, pays or sends something. After "unknown" the cloud may have done it: look there before
@@ -24,12 +26,13 @@ export async function outcomeOf<T>(request: Promise<ApiEnvelope<T>>): Promise<Ou
     if (typeof reply?.code !== 'number' || lostBehindGateway.includes(reply.code)) return { state: 'unknown' }
     return { state: 'refused', code: reply.code, message: reply.message ?? '' }
   } catch (error) {
+    noAnswer(error)
     return wasSent(error) ? { state: 'unknown' } : { state: 'refused', message: '' }
   }
 }
 
-/** Without a network, or on a device's hotspot, nothing has left the phone. */
+/** Without a network, or on a device's hotspot, nothing has left the phone. A network that comes back meanwhile may take it. */
 function wasSent(error: unknown): boolean {
-  const { config, notSent } = (error ?? {}) as Partial<ClientResponse>
-  return !notSent && config?.initNetwortStatus !== false
+  const { config, notSent, message } = (error ?? {}) as Partial<ClientResponse>
+  return !notSent && (config?.initNetwortStatus !== false || message === HttpFailure.TIMEOUT)
 }

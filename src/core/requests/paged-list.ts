@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onReachBottom } from '@/runtime'
 import { isSuccess, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
 import { newestOnly } from './newest-only'
+import { noAnswer } from './no-answer'
 
 export interface PageRequest {
   pageNo: number
@@ -48,7 +49,8 @@ export function usePagedList<Row>({
       current.value = page?.current ?? pageNo
       pages.value = page?.pages ?? pageNo
       state.value = 'loaded'
-    } catch {
+    } catch (error) {
+      noAnswer(error)
       state.value = 'failed'
     }
   }

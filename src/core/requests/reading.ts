@@ -1,6 +1,7 @@
 import { ref, shallowRef, type ShallowRef } from 'vue'
 import { isSuccess, type ApiEnvelope } from '../http/envelope'
 import { newestOnly } from './newest-only'
+import { noAnswer } from './no-answer'
 
 /** What an answer holds, `empty` in place of nothing; undefined when it is a refusal. */
 export const resultOr = <T>(reply: ApiEnvelope<T | null | undefined>, empty: T): T | undefined =>
@@ -13,7 +14,7 @@ export const resultOr = <T>(reply: ApiEnvelope<T | null | undefined>, empty: T):
 export function useReading<T>(read: () => Promise<T | undefined>) {
   const value = shallowRef() as ShallowRef<T | undefined>
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
-  const newest = newestOnly(async () => ({ found: await read().catch(() => undefined) }))
+  const newest = newestOnly(async () => ({ found: await read().catch(noAnswer) }))
 
   async function reload(): Promise<void> {
     state.value = 'loading'

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { onLoad } from '@/runtime'
+import { noAnswer } from './no-answer'
 import { outcomeOf } from './outcome'
 
 export interface SavedSwitchesOptions<Name extends string> {
@@ -20,7 +21,7 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
 
   async function load(): Promise<void> {
     failed.value = false
-    saved.value = await read().catch(() => undefined)
+    saved.value = await read().catch(noAnswer)
     if (saved.value) values.value = saved.value
     else failed.value = true
   }

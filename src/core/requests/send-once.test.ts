@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { onceSender } from './send-once'
 
-vi.mock('@/runtime', () => ({ showToast: vi.fn() }))
+vi.mock('@/runtime', () => ({ hideToast: vi.fn(), showToast: vi.fn() }))
 vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
 
 const done = () => Promise.resolve({ success: true, code: 10000, message: '', result: 7, timestamp: 0 })

@@ -1,10 +1,11 @@
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { outcomeOf } from '@/core/requests/outcome'
-import { showToast } from '@/runtime'
+import { noAnswer } from './no-answer'
+import { hideToast, showToast } from '@/runtime'
 
 /** Whether it happened; undefined when that can't be found out now. */
-type Look = () => Promise<boolean | undefined>
+export type Look = () => Promise<boolean | undefined>
 
 /**
  * For what must not happen twice. When an answer is lost, a look tells whether it happened; as long as nobody knows, nothing is
@@ -18,7 +19,7 @@ export function onceSender() {
     look: Look,
   ): Promise<{ result?: T } | undefined> {
     async function looked(): Promise<boolean | undefined> {
-      const found = await look().catch(() => undefined)
+      const found = await look().catch(noAnswer)
       if (found) wasLost = false
       return found
     }
@@ -42,6 +43,8 @@ export function onceSender() {
       return undefined
     }
     wasLost = true
+    // The HTTP client has told of a failure, and it may be none.
+    hideToast()
     return (await looked()) ? {} : void tell()
   }
 }

@@ -1,5 +1,16 @@
 import { delay } from 'es-toolkit'
 import { onScopeDispose, ref } from 'vue'
+import { noAnswer } from './no-answer'
+
+/** Ends something with its page. True from then on: a send that outlives the page must not start it again. */
+function useEnd(stop: () => void): () => boolean {
+  let isGone = false
+  onScopeDispose(() => {
+    isGone = true
+    stop()
+  })
+  return () => isGone
+}
 
 /** Counts down by seconds and ends with its page. */
 export function useCountdown(seconds: number) {
@@ -9,8 +20,10 @@ export function useCountdown(seconds: number) {
     clearInterval(timer)
     left.value = 0
   }
+  const isGone = useEnd(stop)
   function start(from = seconds): void {
     clearInterval(timer)
+    if (isGone()) return
     const end = Date.now() + from * 1000
     left.value = from
     // Counted from the clock: timers of a phone in the pocket stand still.
@@ -19,7 +32,6 @@ export function useCountdown(seconds: number) {
       if (!left.value) clearInterval(timer)
     }, 1000)
   }
-  onScopeDispose(stop)
   return { left, start, stop }
 }
 
@@ -27,14 +39,15 @@ export function useCountdown(seconds: number) {
 export function usePolling(step: () => Promise<boolean>, interval: number) {
   let run = 0
   const stop = () => void run++
+  const isGone = useEnd(stop)
   async function start(): Promise<void> {
+    if (isGone()) return
     const own = ++run
     while (own === run) {
-      const done = await step().catch(() => false)
+      const done = await step().catch(noAnswer)
       if (done || own !== run) return
       await delay(interval)
     }
   }
-  onScopeDispose(stop)
   return { start, stop }
 }

@@ -11,10 +11,10 @@ import { useChange } from '@/core/requests/change'
 import { isSignedIn } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 import { isPasswordValid } from '@/core/validate'
+import { formSender, opensWith } from './form-sender'
 import { readAccount } from './sign-in/account'
 import { useCheckedFields } from './sign-in/checked-fields'
 import { recovery } from './sign-in/recovery'
-import { refusalOf } from './sign-in/refusal'
 import { endSession, renewRememberedPassword, signedIn } from './sign-in/session'
 import { onShow } from '@/runtime'
 
@@ -49,14 +49,17 @@ export function useChangePassword() {
     () => fields.recheck('confirmation'),
   )
 
+  const send = formSender()
   async function change(operation?: string): Promise<boolean> {
     const { id = '' } = users.userInformation
     const { oldPassword: pwdOld, newPassword: pwdNew } = form
-    const reply = await modifyPasswordApi({ userId: id, pwdNew, pwdOld }, operation)
-    if (isSuccess(reply)) await renewRememberedPassword(userName, pwdNew)
-    const message = refusalOf(reply)
+    const { done, message } = await send(
+      () => modifyPasswordApi({ userId: id, pwdNew, pwdOld }, operation),
+      () => opensWith(userName, pwdNew),
+    )
+    if (done) await renewRememberedPassword(userName, pwdNew)
     if (message) fields.blame('oldPassword', message)
-    return isSuccess(reply)
+    return done
   }
 
   /** The token counts for this one request: whoever leaves with his weak password is not signed in. */

@@ -3,10 +3,10 @@ import { findDistributorApi, updateSuperiorApi } from '@/api/user'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useChange } from '@/core/requests/change'
-import { refusalOf } from './sign-in/refusal'
 import { showToast } from '@/runtime'
 import { useGoodbye } from './account-change'
 import { useAccountLookup } from './account-lookup'
+import { formSender, ownRecord } from './form-sender'
 
 const missing = 'solvane.app.my.setup.notFoundDistributor'
 
@@ -21,13 +21,18 @@ export function useSuperior(current: string) {
     if (isSuccess(reply)) return reply.result?.id ? reply.result : null
   })
 
+  const send = formSender()
   const { submit } = useChange(async () => {
     await settled()
     if (firm.value === null) showToast(t(missing))
     if (text.value.trim() && !firm.value) return
-    const reply = await updateSuperiorApi({ pid: firm.value?.id ?? '' })
-    refusal.value = refusalOf(reply)
-    if (isSuccess(reply)) leave('solvane.app.my.setup.editSuccess')
+    const pid = firm.value?.id ?? ''
+    const { done, message } = await send(
+      () => updateSuperiorApi({ pid }),
+      () => ownRecord((user) => (user.parentOrganizationId ?? '') === pid),
+    )
+    refusal.value = message
+    if (done) leave('solvane.app.my.setup.editSuccess')
   })
 
   return {

@@ -5,12 +5,11 @@ import { getAlarmHistoryDateApi, getAlarmPageApi } from '@/api/alarm'
 import { UserRole } from '@/core/enums'
 import type { AlarmRecord } from '@/core/records/alarm'
 import { paged } from '@/demo/answers'
-import { offersAfterSale } from './after-sale'
 import { recentAlarms } from './filter'
 import { alarmLinks } from './links'
 import { useAlarmHistory, useAlarmList } from './use-alarm-list'
 import { useNotifyConfig } from './use-notify-config'
-import { workOrderStep } from './work-order'
+import { offersAfterSale, workOrderStep } from './work-order'
 
 vi.mock('@/api/alarm')
 afterEach(() => void vi.useRealTimers())

@@ -3,7 +3,7 @@ import type { AlarmRecord } from '@/core/records/alarm'
 import type { RouteName } from '@/core/routes'
 import { devicePage } from '@/features/devices/device-page'
 
-export interface AlarmLink {
+interface AlarmLink {
   route: RouteName
   params: Record<string, unknown>
 }

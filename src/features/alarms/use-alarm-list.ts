@@ -10,13 +10,13 @@ import { daysOf } from './filter'
 export type AlarmStatus = '0' | '1' | ''
 
 /** Which alarms: all that the user may see, unless a plant, a device or a word narrows them down. */
-export interface AlarmScope {
+interface AlarmScope {
   plantId?: string
   sn?: string
   /** A name or a code. */
   keyword?: string
 }
-export interface AlarmQuestion extends AlarmScope {
+interface AlarmQuestion extends AlarmScope {
   status?: AlarmStatus
   filter?: AlarmParam
 }

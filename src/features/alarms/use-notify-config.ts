@@ -3,7 +3,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { resultOr, useReading } from '@/core/requests/reading'
 import { useSubmit } from '@/core/requests/submit'
 
-export interface NotifyEndpoints<Config> {
+interface NotifyEndpoints<Config> {
   query: () => Promise<ApiEnvelope<Config | null>>
   save: (config: Config, operation: string) => Promise<ApiEnvelope<unknown>>
 }

@@ -1,7 +1,8 @@
+import { AlarmGrade, IgnoreStatus, UserRole } from '@/core/enums'
 import type { AlarmRecord } from '@/core/records/alarm'
 import type { RouteName } from '@/core/routes'
 
-export interface WorkOrderStep {
+interface WorkOrderStep {
   /** Translation key. */
   text: string
   route: RouteName
@@ -20,3 +21,25 @@ export function workOrderStep(alarm: AlarmRecord): WorkOrderStep | undefined {
     ? step('viewProgress', 'WorkOrderDetail', { id: alarm.orderId })
     : step('transferOrder', 'CreateWorkOrder', { urlParams: alarm })
 }
+
+interface AfterSaleUser {
+  roleKey?: string
+  /** May create work orders at all. */
+  permitted: boolean
+  /** Manages the alarm's plant, and isn't only its guest. */
+  managed: boolean
+}
+
+const customers: unknown[] = [UserRole.DISTRIBUTOR, UserRole.OWNER]
+
+/** Whether the International site offers a work order for an alarm: only serious ones that nobody cares for yet. */
+export const offersAfterSale = (
+  { initiateWorkOrder, ignoreStatus, alarmGrade }: AlarmRecord,
+  { roleKey, permitted, managed }: AfterSaleUser,
+): boolean =>
+  permitted &&
+  managed &&
+  customers.includes(roleKey) &&
+  !initiateWorkOrder &&
+  ignoreStatus === IgnoreStatus.UNPROCESSED &&
+  Number(alarmGrade) === AlarmGrade.SERIOUS

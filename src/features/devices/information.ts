@@ -14,7 +14,8 @@ import { measuredText } from './power-text'
 
 /** What is asked apart from the record. */
 export interface MoreInformation {
-  reportTime?: string
+  /** Missing for who shows none, null while nobody has said. */
+  reportTime?: string | null
   mobile?: Partial<GprsInfoRecord>
   wifi?: Partial<WifiDataRecord>
 }
@@ -101,7 +102,7 @@ function identity(
   }
   if (reportTime !== undefined) {
     const none = kind === 'module' ? text('common.layout.noReport') : ''
-    rows.push(row('datacollector.updateTime', reportTime || none))
+    rows.push(row('datacollector.updateTime', reportTime === '' ? none : reportTime))
   }
   if (isMobile && showsMaker()) rows.push(row('datacollector.firmName', device.firmTypeName))
   return rows

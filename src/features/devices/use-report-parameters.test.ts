@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { getDeviceTimeListApi, getLatestReportTimeApi } from '@/api/device'
-import { getParamGroupListApi, queryUserParamSettingApi } from '@/api/parameter'
+import { getParamGroupListApi, getUserCustomParamDataApi, queryUserParamSettingApi } from '@/api/parameter'
 import { useReportParameters } from './use-report-parameters'
 
 vi.mock('@/api/device')
@@ -63,4 +63,19 @@ it('shows no values under a time that they do not belong to', async () => {
   vi.mocked(getParamGroupListApi).mockResolvedValueOnce(reply([], 50001))
   await parameters.refresh()
   expect(names(parameters)).toEqual(['2026-05-04 10:05:00 UTC +08:00'])
+})
+
+it('a day picked before the first answers leaves nothing out, and a lost answer changes no day', async () => {
+  vi.mocked(queryUserParamSettingApi).mockResolvedValue(reply(true))
+  vi.mocked(getUserCustomParamDataApi).mockResolvedValue(reply([]))
+  const parameters = useReportParameters('SN')
+  parameters.chooseDay('2026-05-02')
+  await flushPromises()
+  expect(parameters.hasOwn.value).toBe(true)
+  expect(parameters.reportTime.value).toBe('2026-05-04 10:05:00 UTC +08:00')
+
+  vi.mocked(getLatestReportTimeApi).mockRejectedValueOnce(new Error('No line'))
+  await parameters.refresh()
+  expect([parameters.day.value, parameters.state.value]).toEqual(['2026-05-02', 'loaded'])
+  expect(parameters.reportTime.value).toContain('UTC')
 })

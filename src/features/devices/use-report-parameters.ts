@@ -31,7 +31,8 @@ export function useReportParameters(sn: string, alarmTime = '') {
   const times = shallowRef<readonly string[]>([])
   /** Counted from the oldest; 0 on a day without reports. */
   const position = ref(0)
-  const hasOwn = ref(false)
+  /** Not known before the first answer. */
+  const hasOwn = ref<boolean>()
   const scope = ref<ParameterScope>('all')
   const groups = shallowRef<ReportedGroup[]>([])
   /** What `groups` belongs to. */
@@ -46,15 +47,17 @@ export function useReportParameters(sn: string, alarmTime = '') {
   const question = () => ({ sn, time: reportTime.value || day.value })
   const wanted = computed(() => `${scope.value} ${reportTime.value || day.value}`)
 
+  /** Without an answer the day and its zone stay what they were. */
   const askLatest: Step = async () => {
-    const latest = await answerOf(getLatestReportTimeApi({ sn })).catch(() => '')
+    const latest = await answerOf(getLatestReportTimeApi({ sn })).catch(() => undefined)
+    if (latest === undefined && day.value) return () => undefined
     const told = splitReportTime(latest)
     return () => {
       zone.value = told.zone
       day.value = told.day
     }
   }
-  /** An alarm's time comes without its zone. */
+  /** An alarm's time and a day that was picked come without their zone. */
   const askZone: Step = async () => {
     const latest = await answerOf(getLatestReportTimeApi({ sn })).catch(() => '')
     return () => (zone.value = splitReportTime(latest).zone)
@@ -71,7 +74,7 @@ export function useReportParameters(sn: string, alarmTime = '') {
   const askOwn: Step = async () => {
     const own = Boolean(await answerOf(queryUserParamSettingApi(question())))
     return () => {
-      if (own !== hasOwn.value) scope.value = own ? 'own' : 'all'
+      if (own !== Boolean(hasOwn.value)) scope.value = own ? 'own' : 'all'
       hasOwn.value = own
     }
   }
@@ -111,19 +114,21 @@ export function useReportParameters(sn: string, alarmTime = '') {
 
   const refresh = () => load(askLatest, askTimes(), askOwn, askValues)
   void (alarmTime ? load(askZone, askTimes(alarmTime), askOwn, askValues) : refresh())
+  /** A load that was overtaken may have left the first step open. */
+  const valueSteps = () => (hasOwn.value === undefined ? [askOwn, askValues] : [askValues])
 
   function chooseDay(date: string): void {
     if (date === day.value) return
     day.value = date
     times.value = []
     position.value = 0
-    void load(askTimes(), askValues)
+    void load(...(zone.value ? [] : [askZone]), askTimes(), ...valueSteps())
   }
   function choosePosition(place: number): void {
     const next = Math.min(count.value, Math.max(1, place))
     if (!count.value || next === position.value) return
     position.value = next
-    void load(askValues)
+    void load(...valueSteps())
   }
   function chooseScope(next: ParameterScope): void {
     scope.value = next
@@ -144,7 +149,7 @@ export function useReportParameters(sn: string, alarmTime = '') {
     retry: () => load(...again),
     /** The user has changed his choice: it is shown. */
     showOwn: () => {
-      hasOwn.value = false
+      hasOwn.value = undefined
       return load(askOwn, askValues)
     },
     chooseDay,

@@ -7,7 +7,6 @@ import { presentStandard, valuesOfStandard } from '@/near-end/parameters/grid-co
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
 import { tablesOf } from '@/near-end/tables/wifi-store'
 import { needTables } from './need-tables'
-import { unknownIfCut } from './unknown-if-cut'
 
 export type SiteStandard = GridCodeStandard & Standard
 
@@ -29,13 +28,9 @@ export async function readSiteStandard(
   const addresses = tables.places?.gridCode ?? []
   if (!addresses.length) return undefined
   const { sn, productTypeCode, productProtocol } = device
-  const values = await useLocalDebugParams().getRealTimeValueByModbus(
-    sn,
-    productTypeCode,
-    productProtocol,
-    addresses,
-    { signal },
-  )
+  const { allSent, getRealTimeValueByModbus } = useLocalDebugParams()
+  await allSent(device)
+  const values = await getRealTimeValueByModbus(sn, productTypeCode, productProtocol, addresses, { signal })
   return presentStandard(device, tables, values, known) as SiteStandard | undefined
 }
 
@@ -60,6 +55,6 @@ export async function fittingSiteStandards(
  */
 export async function sendSiteStandard(device: CurrentDevice, standard: SiteStandard): Promise<SentOutcome> {
   const values = valuesOfStandard(tablesOf(device), standard)
-  const state = await useLocalDebugParams().writeMany(device, values).catch(unknownIfCut)
+  const state = await useLocalDebugParams().writeMany(device, values)
   return state ? { state } : { state: 'refused', text: t('solvane.app.localDebug.gridCodeSetting.paramNull') }
 }

@@ -1,13 +1,9 @@
-import { onScopeDispose, ref } from 'vue'
-import { useReading } from '@/core/requests/reading'
 import type { RawValueMap } from '@/near-end/codec'
 import type { CurrentDevice } from '@/near-end/devices'
-import { failureText } from '@/near-end/parameters/failure-text'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
 import type { DeviceTables } from '@/near-end/tables/types'
 import { tablesOf } from '@/near-end/tables/wifi-store'
-import { showToast } from '@/runtime'
-import { needTables } from './need-tables'
+import { useSiteReading } from './use-site-reading'
 
 /** What a device told of itself in one answer, for all views of its page. */
 export interface DeviceReading {
@@ -18,29 +14,15 @@ export interface DeviceReading {
 }
 
 /** Reads all that a device has, at once and with each `reload`. */
-export function useDevice(device: CurrentDevice) {
-  /** Why nothing came. */
-  const problem = ref('')
-  const stop = new AbortController()
-  onScopeDispose(() => stop.abort())
-
-  const { value, state, reload } = useReading(async (): Promise<DeviceReading> => {
+export const useDevice = (device: CurrentDevice) =>
+  useSiteReading(async (signal): Promise<DeviceReading> => {
     const { sn, productTypeCode, productProtocol } = device
-    try {
-      await needTables()
-      const values = await useLocalDebugParams().getRealTimeValueByModbus(
-        sn,
-        productTypeCode,
-        productProtocol,
-        [],
-        { signal: stop.signal },
-      )
-      return { device, tables: tablesOf(device), values }
-    } catch (error) {
-      problem.value = failureText(error)
-      if (value.value && problem.value) showToast(problem.value)
-      throw error
-    }
+    const values = await useLocalDebugParams().getRealTimeValueByModbus(
+      sn,
+      productTypeCode,
+      productProtocol,
+      [],
+      { signal },
+    )
+    return { device, tables: tablesOf(device), values }
   })
-  return { value, state, problem, reload }
-}

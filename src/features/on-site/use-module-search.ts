@@ -11,7 +11,7 @@ import { isAndroid, isHarmonyOS } from '@/core/validate/platform'
 import { scanCode } from '@/app/scan-code'
 import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
 import { LinkCancelled } from '@/near-end/errors'
-import type { BleDevice, Stop } from '@/phone'
+import { phone, type BleDevice, type Stop } from '@/phone'
 import { onLoad, onShow, onUnload, showModal, showToast } from '@/runtime'
 
 const MAKER = 'QX_'
@@ -53,27 +53,42 @@ export function useModuleSearch() {
   const connected = computed(() => (store.isConnected ? store.deviceId : ''))
 
   let stopListening: Stop | undefined
+  /** The latest search; an earlier one, or one whose page has gone, begins nothing more. */
+  let run: object | undefined
+  let isGone = false
+  /** It ends once a module is connected. */
+  let isSeeking = false
   function endSearch(): void {
+    run = undefined
     stopListening?.()
     stopListening = undefined
-    isOn.value = false
+    isOn.value = isSeeking = false
   }
 
   async function search(): Promise<void> {
     endSearch()
+    if (isGone) return
+    const own = (run = {})
     modules.value = []
     try {
       // HarmonyOS tells when it has switched Bluetooth on.
-      if (!(await bluetooth.openBleAdapter())) return
+      if (!(await bluetooth.openBleAdapter()) || own !== run) return
       isOn.value = true
       stopListening = bluetooth.onBleDeviceFound(({ devices }) => {
         modules.value = listModules(modules.value, devices)
       })
       await delay(ADAPTER_TIME)
-      if (isOn.value) await bluetooth.startBleDiscovery()
+      if (own === run) await seek()
     } catch {
-      endSearch()
+      if (own === run) endSearch()
     }
+  }
+
+  /** Goes on for whoever has lost his module, or didn't reach it. */
+  async function seek(): Promise<void> {
+    if (isSeeking || !isOn.value || connected.value) return
+    isSeeking = true
+    await bluetooth.startBleDiscovery()
   }
 
   /** Older Android phones know no such permission and refuse it: there only the search itself can tell. */
@@ -92,7 +107,7 @@ export function useModuleSearch() {
       if (mustAsk && !(await isAllowed())) return endSearch()
       if (!bluetooth.isAndroidBluetoothOn()) return endSearch()
       // The page was only covered for a while, and what was found still stands.
-      if (isOn.value) return
+      if (isOn.value) return await seek().catch(endSearch)
       if (store.isLackOfPermissions) await delay(PERMISSION_TIME)
       store.updateIsLackOfPermissions(false)
       await search()
@@ -101,8 +116,14 @@ export function useModuleSearch() {
     }
   }
 
+  let isAsking = false
   /** What stands in the way is asked for, or its place in the settings opened. */
   async function turnOn(): Promise<void> {
+    if (isAsking) return
+    isAsking = true
+    await clearTheWay().finally(() => (isAsking = false))
+  }
+  async function clearTheWay(): Promise<void> {
     const title = t('solvane.app.common.layout.tips')
     store.updateIsLackOfPermissions(true)
     if (!(await checkSystemLocationEnabled())) {
@@ -126,6 +147,7 @@ export function useModuleSearch() {
     connecting.value = deviceId
     try {
       await BluetoothTransport.connect(deviceId)
+      isSeeking = false
       await bluetooth.stopBleDiscovery().catch(() => undefined)
     } catch (error) {
       if (error instanceof LinkCancelled) return
@@ -152,7 +174,15 @@ export function useModuleSearch() {
   })
   onShow(() => void resume())
   onScopeDispose(bluetooth.onBleAdapterClosed(endSearch))
+  onScopeDispose(
+    phone.ble.onDisconnect(({ deviceId }) => {
+      if (deviceId !== connected.value) return
+      store.updateIsConnected(false)
+      if (page.isTop()) void resume()
+    }),
+  )
   onUnload(() => {
+    isGone = true
     bluetooth.offHarmonyBleStateChange()
     void bluetooth.stopBleDiscovery().catch(() => undefined)
     void BluetoothTransport.closeConnection()

@@ -1,15 +1,11 @@
-import { computed, onScopeDispose, ref } from 'vue'
-import { useReading } from '@/core/requests/reading'
+import { computed } from 'vue'
 import type { ParameterRow, WriteOutcome } from '@/features/devices/parameters/parameter'
 import { encodePickedValue } from '@/near-end/codec'
 import type { CurrentDevice } from '@/near-end/devices'
-import { failureText } from '@/near-end/parameters/failure-text'
 import type { LocalParamItem } from '@/near-end/parameters/rows'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
-import { showToast } from '@/runtime'
-import { needTables } from './need-tables'
 import { siteRows } from './settings/site-parameters'
-import { unknownIfCut } from './unknown-if-cut'
+import { useSiteReading } from './use-site-reading'
 
 /** Parameters of a device on site with what it holds, to be set. `find` is asked once the tables are there. */
 export function useSiteParameters(
@@ -17,22 +13,19 @@ export function useSiteParameters(
   find: () => readonly LocalParamItem[],
   hasLogger: boolean,
 ) {
-  const { readShownValues, writeAndReadBack } = useLocalDebugParams()
-  const stop = new AbortController()
-  onScopeDispose(() => stop.abort())
-  /** Why nothing came. */
-  const problem = ref('')
-  const { value, state, reload } = useReading(async () => {
-    try {
-      await needTables()
-      const items = find()
-      const addresses = items.map(({ modbusAddr }) => modbusAddr)
-      const held = items.length ? await readShownValues(device, addresses, { signal: stop.signal }) : {}
-      return { items, held }
-    } catch (error) {
-      problem.value = failureText(error)
-      if (value.value && problem.value) showToast(problem.value)
-      throw error
+  const { allSent, readShownValues, writeAndReadBack } = useLocalDebugParams()
+  /** Values sent so far. */
+  let sent = 0
+  const { value, state, problem, reload } = useSiteReading(async (signal) => {
+    const items = find()
+    if (!items.length) return { items, held: {} }
+    const addresses = items.map(({ modbusAddr }) => modbusAddr)
+    for (;;) {
+      await allSent(device)
+      const before = sent
+      const held = await readShownValues(device, addresses, { signal })
+      // An answer from before a value was sent must not stand over the one that the device was given.
+      if (before === sent) return { items, held }
     }
   })
   // Nothing is set before its value was read: bits that no option stands for would be lost.
@@ -44,10 +37,8 @@ export function useSiteParameters(
     const item = value.value!.items.find(({ modbusAddr }) => modbusAddr === id)!
     const isTyped = field.kind === 'text' || field.kind === 'number'
     const raw = isTyped ? given : encodePickedValue(item.paramFormat, given)
-    const { state: outcome, paramValue } = await writeAndReadBack(device, id, raw).catch((error) => ({
-      state: unknownIfCut(error),
-      paramValue: undefined,
-    }))
+    sent++
+    const { state: outcome, paramValue } = await writeAndReadBack(device, id, raw)
     // Unconfirmed and not told: nobody knows what it holds.
     if (paramValue !== undefined || outcome === 'unconfirmed') {
       const { items, held } = value.value!

@@ -67,19 +67,36 @@ async function readOf<T>(request: Promise<ApiEnvelope<T>>): Promise<T | undefine
   return (isSuccess(reply) && reply.result) || undefined
 }
 
-/** The single order can come without its ids. They are needed to pay and to delete it. */
-async function withIds(record: OrderRecord): Promise<OrderRecord> {
-  const { orderNo, state = '' } = record
-  const isDone = !['toPay', 'canceled'].includes(orderState(record.state) ?? '')
-  if (isDone || (record.id && record.payId)) return record
-  const query = { orderType: OrderType.TRAFFIC_RECHARGE, state, delFlag: 0, appMark: 1 } as const
+/** Null when My Orders don't hold it, nothing when they can't be read. */
+async function findListed(
+  orderType: OrderType,
+  orderNo: string | undefined,
+  state: OrderRecord['state'] | '' = '',
+): Promise<OrderRecord | null | undefined> {
+  const query = { orderType, state, delFlag: 0, appMark: 1 } as const
   for (let pageNo = 1, pages = 1; pageNo <= pages; pageNo++) {
     const list = await readOf(listOrderApi({ ...query, pageNo, pageSize: 50 }))
-    const listed = list?.records.find((one) => one.orderNo === orderNo)
-    if (listed) return { ...listed, ...record, id: listed.id, payId: listed.payId }
-    pages = list?.pages ?? 0
+    if (!list) return undefined
+    const listed = list.records.find((one) => one.orderNo === orderNo)
+    if (listed) return listed
+    pages = list.pages
   }
-  return record
+  return null
+}
+
+/** Whether an order was deleted; nothing when the cloud doesn't say. */
+export async function isRemoved({ kind, number }: Order): Promise<boolean | undefined> {
+  const listed = kind.type && (await findListed(kind.type, number))
+  return listed === undefined ? undefined : !listed
+}
+
+/** The single order can come without its ids. They are needed to pay and to delete it. */
+async function withIds(record: OrderRecord): Promise<OrderRecord> {
+  const { orderNo, state } = record
+  const isDone = !['toPay', 'canceled'].includes(orderState(record.state) ?? '')
+  if (isDone || (record.id && record.payId)) return record
+  const listed = await findListed(OrderType.TRAFFIC_RECHARGE, orderNo, state)
+  return listed ? { ...listed, ...record, id: listed.id, payId: listed.payId } : record
 }
 
 export const dataPlan: OrderKind<OrderRecord> = {

@@ -9,7 +9,7 @@ import { priceOf } from './money'
 
 export const moduleMaxCount = 9999
 
-export interface ModuleRepurchaseInfo {
+interface ModuleRepurchaseInfo {
   phoneNumber: string
   price: number | string
   discountList: GoodsPriceDetail[]

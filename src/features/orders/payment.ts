@@ -19,7 +19,7 @@ export interface OrderReader<Order extends Payable> {
   read(): Promise<Order | undefined>
 }
 
-export interface PaymentApp<Order extends Payable> {
+interface PaymentApp<Order extends Payable> {
   /** What the payment app wants of the cloud; nothing when it can't be had, and then the user knows why. */
   prepare(order: Order, payType: PayType): Promise<unknown>
   call(payType: PayType, prepared: unknown): Promise<PaymentAnswer>
@@ -44,7 +44,7 @@ interface Note {
  * "open": to be paid, and no money is on its way. "failed": the same, after an attempt that was surely refused. "unconfirmed":
  * may have been paid. "closed": nothing can be paid any more. "unread": the cloud could not be asked.
  */
-export type PaymentState = 'paid' | 'open' | 'failed' | 'unconfirmed' | 'closed' | 'unread'
+type PaymentState = 'paid' | 'open' | 'failed' | 'unconfirmed' | 'closed' | 'unread'
 
 export interface Standing<Order> {
   state: PaymentState

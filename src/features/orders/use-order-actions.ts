@@ -1,9 +1,12 @@
 import { confirmReceiveApi } from '@/api/order'
-import { isSuccess, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
+import { OrderStatus } from '@/core/enums'
+import { ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import type { OrderRecord } from '@/core/records/order'
+import { onceSender, type Look } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
 import { showModal, showToast } from '@/runtime'
-import type { Order } from './kinds'
+import { isRemoved, type Order } from './kinds'
 import { useOrderPages } from './order-pages'
 import { paidAllTheSame, payments } from './wallets'
 
@@ -41,31 +44,54 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
     if (move === 'refused') paidAllTheSame.delete(order.key)
   }
 
+  const sendOnce = onceSender()
   const { submit: send } = useSubmit(
-    async (request: () => Promise<ApiEnvelope<unknown>>, toast: string, after: () => void) => {
-      const reply = await request()
-      if (isSuccess(reply)) {
+    async (request: () => Promise<ApiEnvelope<unknown>>, look: Look, toast: string, after: () => void) => {
+      let code: number | undefined
+      const sent = await sendOnce(async () => {
+        const reply = await request()
+        code = reply.code
+        return reply
+      }, look)
+      if (sent) {
         showToast(serve(toast))
         after()
-      } else if (reply.code === ResponseCode.ORDER_STATUS_ERROR) changed()
+      } else if (code === ResponseCode.ORDER_STATUS_ERROR) changed()
     },
   )
+  const has =
+    ({ kind, name }: Order, status: OrderStatus): Look =>
+    async () => {
+      const now = await kind.reader(name).read()
+      return now && (now.record as OrderRecord).state === status
+    }
 
   async function cancel(order: Order): Promise<void> {
     if (!(await ask('trafficRecharge.cancelTips')) || !(await isFree(order))) return
-    await send(() => order.kind.cancel!(order), 'trafficRecharge.cancelSuccess', changed)
+    await send(
+      () => order.kind.cancel!(order),
+      has(order, OrderStatus.CANCELED),
+      'trafficRecharge.cancelSuccess',
+      changed,
+    )
   }
   async function remove(order: Order): Promise<void> {
     if (!(await ask('trafficRecharge.deleteTips'))) return
     await send(
       () => order.kind.remove!(order),
+      () => isRemoved(order),
       'trafficRecharge.deleteSuccess',
       () => removed(order),
     )
   }
-  async function confirmReceipt({ number: orderNo }: Order): Promise<void> {
+  async function confirmReceipt(order: Order): Promise<void> {
     if (!(await ask('myOrder.confirmReceiptTips'))) return
-    await send(() => confirmReceiveApi({ orderNo }), 'myOrder.receiveSuccessfully', changed)
+    await send(
+      () => confirmReceiveApi({ orderNo: order.number }),
+      has(order, OrderStatus.RECEIVED),
+      'myOrder.receiveSuccessfully',
+      changed,
+    )
   }
 
   return { pay, cancel, remove, confirmReceipt }

@@ -52,14 +52,14 @@ function firstFigure(details: object, fields: string[]): Measured {
   return values.find((value) => value && Number(value) !== 0) ?? values.at(-1)
 }
 
-export interface HeadlineLine {
+interface HeadlineLine {
   /** Key of its text. */
   title: string
   num: number | string
   unit: string
 }
 
-export interface HeadlineQuestion {
+interface HeadlineQuestion {
   chartRank: ChartRank
   period: ChartDateType
   productTypeCode?: string

@@ -10,7 +10,7 @@ import { installEndpoints } from '@/core/http/endpoint'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useUsersStore } from '@/core/session/users-store'
 import { pageKey, tabBar } from '@/runtime'
-import { callHooks, createPage, setVisible } from '@/runtime/page-instance'
+import { createPage, setAway, setVisible } from '@/runtime/page-instance'
 import { checkedKeys, toggleParameter } from './curve-choice'
 import { headlineLines } from './headline'
 import QxChartStatistics from './QxChartStatistics.vue'
@@ -318,9 +318,9 @@ test('a refresh keeps the chosen date and the chart on view, until a new day beg
 test('going back ends the full screen, not the page', async () => {
   const { wrapper, page } = await card()
   await wrapper.find('.statistics__figures .qx-image').trigger('click')
-  expect([tabBar.hidden.value, wrapper.classes()]).toEqual([true, expect.arrayContaining(['chart-full'])])
+  expect([tabBar.hidden.value, useOverviewStore().fullscreenFlag]).toEqual([true, true])
+  expect(wrapper.classes()).toContain('chart-full')
   page.layers.at(-1)!()
-  expect(wrapper.emitted('fullscreen-change')).toEqual([[true], [false]])
   expect([tabBar.hidden.value, useOverviewStore().fullscreenFlag]).toEqual([false, false])
   await flushPromises()
   expect(page.layers).toEqual([])
@@ -329,11 +329,11 @@ test('going back ends the full screen, not the page', async () => {
 test('a page that comes over the full screen stands upright; the app may rest in it', async () => {
   const { wrapper, page } = await card()
   await wrapper.find('.statistics__figures .qx-image').trigger('click')
-  callHooks(page, 'hide')
+  setAway(true, page)
   expect(tabBar.hidden.value).toBe(true)
   setVisible(page, false)
-  expect(tabBar.hidden.value).toBe(false)
-  expect(wrapper.emitted('fullscreen-change')).toEqual([[true], [false]])
+  setAway(false)
+  expect([tabBar.hidden.value, useOverviewStore().fullscreenFlag]).toEqual([false, false])
 })
 
 test('a choice stays within two units and ten parameters, and can always be reduced', () => {

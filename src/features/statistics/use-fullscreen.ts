@@ -1,13 +1,13 @@
-import { inject, nextTick, onBeforeUnmount, ref } from 'vue'
+import { inject, nextTick, onBeforeUnmount, ref, watch } from 'vue'
 import { useOverviewStore } from '@/app/messages/overview-store'
 import { lockLandscape, lockPortrait } from '@/core/phone-bridge/screen'
-import { onHide, onUnload, pageKey, tabBar, useBackLayer } from '@/runtime'
+import { onUnload, pageKey, tabBar, useBackLayer } from '@/runtime'
 
 /**
  * A chart over the whole screen, which the phone holds sideways; it takes the class "chart-full". Back leaves it. Whatever takes
  * the chart or its page away, the next one stands upright. Pages hide what lies over the chart by the store's `fullscreenFlag`.
  */
-export function useFullscreen(changed: (flag: boolean) => void = () => undefined) {
+export function useFullscreen() {
   const page = inject(pageKey, undefined)
   const fullscreen = ref(false)
 
@@ -26,13 +26,14 @@ export function useFullscreen(changed: (flag: boolean) => void = () => undefined
     void (flag ? lockLandscape() : returnToPlace())
     if (page?.route.tabBar) (flag ? tabBar.hide : tabBar.show)()
     useOverviewStore().setFullscreenFlag(flag)
-    changed(flag)
   }
   useBackLayer(fullscreen, () => setFullscreen(false))
   // A notice can come over the chart; while the whole app is in the background, the chart stays as it is.
-  onHide(() => {
-    if (!page?.visible.value) setFullscreen(false)
-  })
+  watch(
+    () => page?.visible.value,
+    (visible) => visible || setFullscreen(false),
+    { flush: 'sync' },
+  )
   onUnload(() => setFullscreen(false))
   onBeforeUnmount(() => setFullscreen(false))
   return { fullscreen, setFullscreen }

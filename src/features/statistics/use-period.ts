@@ -19,7 +19,7 @@ import { phoneDates } from './phone-dates'
 type Today = ReturnType<typeof phoneDates>
 
 /** An answer with its question, so that no figure ever stands under another date. */
-export interface Reading<A> {
+interface Reading<A> {
   asked: ChartQuery
   answer: A
 }

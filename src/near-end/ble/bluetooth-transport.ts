@@ -1,4 +1,4 @@
-import { delay } from 'es-toolkit'
+import { delay, withTimeout } from 'es-toolkit'
 import * as bluetooth from '@/core/phone-bridge/bluetooth'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
 import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
@@ -12,7 +12,10 @@ let wanted: { deviceId: string } | undefined
 /** Phones need a moment between two modules. */
 const RELEASE_TIME = 3000
 let released: Promise<unknown> = Promise.resolve()
-const release = (deviceId: string) => bluetooth.disconnectBleDevice(deviceId).catch(() => undefined)
+/** Nobody waits for a phone that never ends the call. What is closed already has no connection left. */
+const RELEASE_LIMIT = 5000
+const tryTo = (end: () => Promise<void>) => withTimeout(end, RELEASE_LIMIT).catch(() => undefined)
+const release = (deviceId: string) => tryTo(() => bluetooth.disconnectBleDevice(deviceId))
 
 /** Whoever still waits hears of it, and the next visit begins anew. */
 function forget(): void {
@@ -44,18 +47,18 @@ export const BluetoothTransport = {
     await released
     const isNewest = () => wanted === mine
     if (!isNewest()) throw new LinkCancelled('Another module was chosen')
-    try {
-      await bluetooth.connectBleDevice(deviceId)
-    } catch (error) {
-      if (isNewest()) await release(deviceId)
-      throw new (isNewest() ? LinkTimeout : LinkCancelled)('The device is out of reach', { cause: error })
+    const failure = await bluetooth.connectBleDevice(deviceId).then(
+      () => undefined,
+      (error: unknown) => new LinkTimeout('The device is out of reach', { cause: error }),
+    )
+    if (!failure && isNewest()) {
+      store.updateDeviceId(deviceId)
+      store.updateIsConnected(true)
+      return
     }
-    if (!isNewest()) {
-      if (wanted?.deviceId !== deviceId) await release(deviceId)
-      throw new LinkCancelled('Another module was chosen')
-    }
-    store.updateDeviceId(deviceId)
-    store.updateIsConnected(true)
+    // A phone that was given up may connect yet; a newer call may want this very module.
+    if (isNewest() || wanted?.deviceId !== deviceId) await release(deviceId)
+    throw failure && isNewest() ? failure : new LinkCancelled('Another module was chosen')
   },
 
   /** Closes the connection to one module; the adapter stays open. */
@@ -66,8 +69,7 @@ export const BluetoothTransport = {
   },
 
   async closeConnection(): Promise<void> {
-    // An adapter that is closed already has no connection left.
-    const closing = bluetooth.closeBleAdapter().catch(() => undefined)
+    const closing = tryTo(bluetooth.closeBleAdapter)
     const store = useBluetoothStore()
     store.updateIsConnected(false)
     store.updateDeviceId('')
@@ -78,7 +80,7 @@ export const BluetoothTransport = {
 function linkTo(deviceId: string): CommandLink {
   if (current?.deviceId !== deviceId || current.link.isClosed()) {
     current?.link.close()
-    current = { deviceId, link: createCommandLink(() => openConnection(deviceId)) }
+    current = { deviceId, link: createCommandLink((signal) => openConnection(deviceId, { signal })) }
   }
   return current.link
 }

@@ -19,15 +19,19 @@ export interface BleExchange {
   signal?: AbortSignal
 }
 
+/** ms for which the link still hears the answer to a question that was taken back. */
+const LATE_ANSWER = 3000
+
 export type CommandLink = ReturnType<typeof createCommandLink>
 
 /**
  * Asks one thing at a time: who comes while a command is under way waits for his turn. Connects with the first
  * command, and anew after one that failed: the device may have gone and come back.
  */
-export function createCommandLink(connect: () => Promise<BleConnection>) {
+export function createCommandLink(connect: (closed: AbortSignal) => Promise<BleConnection>) {
   let connection: { write: BleConnection['write']; lost: Promise<never>; stop: Stop } | undefined
-  let closed = false
+  const closing = new AbortController()
+  const closed = closing.signal
   let fail!: (reason: Error) => void
   const end = new Promise<never>((_, reject) => (fail = reject))
   end.catch(() => undefined)
@@ -39,8 +43,10 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
 
   async function connected() {
     if (connection) return connection
-    const { write, onValue, onLost } = await connect()
-    if (closed) return end
+    const { write, onValue, onLost } = await connect(closed)
+    if (closed.aborted) return end
+    // An attempt that took too long for its command may have come to its end meanwhile.
+    if (connection) return connection
     const stops = [onValue((bytes) => hear?.(bufferToHex(bytes)))]
     const lost = new Promise<never>((_, reject) => {
       stops.push(onLost(() => (disconnect(), reject(new LinkTimeout('The device is gone')))))
@@ -68,7 +74,7 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
   }
 
   async function run(exchange: BleExchange, stopped: Promise<never>): Promise<string> {
-    if (closed) return end
+    if (closed.aborted) return end
     if (exchange.signal?.aborted) return stopped
     try {
       return await converse(exchange, stopped)
@@ -104,7 +110,12 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
       }
       if (interval) await within(delay(interval))
     }
-    return within(reply)
+    // An answer that was left behind would be taken for that to the next question: not every one tells its own.
+    const leftBehind = stopped.catch(async (error) => {
+      await delay(LATE_ANSWER)
+      throw error
+    })
+    return Promise.race([limited(reply, timeout), lost, end, leftBehind])
   }
 
   function listen(subject: Subject): Promise<string> {
@@ -125,12 +136,12 @@ export function createCommandLink(connect: () => Promise<BleConnection>) {
 
   /** Whoever still waits hears of it. */
   function close(): void {
-    closed = true
+    closing.abort()
     disconnect()
     fail(new LinkCancelled())
   }
 
-  return { ask, close, isClosed: () => closed }
+  return { ask, close, isClosed: () => closed.aborted }
 }
 
 /** A phone that has lost the device may leave any call without an end. */

@@ -1,5 +1,5 @@
 import { range } from 'es-toolkit'
-import { BleCommand, BleFrameFlag } from '@/core/enums'
+import { BleCommand, BleFrameFlag, ParamFormat } from '@/core/enums'
 import { charactersPerRegister, numberToVersion, paramFormat, type RawValueMap } from '@/near-end/codec'
 import { DamagedFrame } from '@/near-end/errors'
 import type { ParamDetail } from '@/near-end/parameters/rows'
@@ -124,8 +124,8 @@ export function parseReadParamsHex(
     if (!length || value.length !== length * 2) throw new DamagedFrame('A parameter is cut off')
     const format = formats.get(address) ?? ''
     if (charactersPerRegister(format)) values[address] = hexToAscii(value)
-    else if (length > 4) {
-      // A double stands in two registers.
+    else if (format === ParamFormat.DOUBLE) {
+      // It stands in two registers.
       values[address] = hexToNumber(sliceHexBytes(value, 0, 4))
       values[address + 1] = hexToNumber(sliceHexBytes(value, 4, 8))
     } else values[address] = hexToNumber(value)

@@ -85,7 +85,7 @@ async function askStatus(sn: string, signal: AbortSignal): Promise<DeviceStatus 
   try {
     const reply = await localUpgradeStatusApi({ upgrade_num: 1, sn_list: [sn] }, { signal })
     const [own] = reply.requst_list ?? []
-    return own && { result: Number(own.result), step: Number(own.status), percent: Number(own.percent) }
+    return own && { result: Number(own.result), step: Number(own.status), percent: Number(own.percent) || 0 }
   } catch (error) {
     if (error instanceof LinkCancelled) throw error
     return undefined

@@ -1,16 +1,12 @@
 import { t } from '@/core/locale/i18n'
-import { localWriteParamsApi } from '@/near-end/access-point/api'
 import { formatParamValue } from '@/near-end/codec'
 import type { PointTable, PointTableParam } from '@/near-end/tables/types'
 import { hideLoading, showLoading, showToast } from '@/runtime'
 import { accessPointLink } from './links'
-import { currentLang, pickParamsByAddress, requestEntry } from './rows'
+import { currentLang, pickParamsByAddress } from './rows'
 import { readVersions, type VersionParam } from './version-params'
 
-/**
- * Parameters by point table over the access point only, for pages that know no other link. The others take
- * `useLocalDebugParams`.
- */
+/** Parameters by point table over the access point alone. Pages take `useLocalDebugParams`, which knows either link. */
 
 /** In the order of the list: "--" for a register that did not answer, 0 for one without a row. */
 export async function readParamValues(
@@ -54,12 +50,8 @@ export async function writeParamValue(
   feedback = true,
 ): Promise<boolean> {
   if (feedback) showLoading(t('solvane.app.index.deviceDetail.setting.sending'))
-  const written = await localWriteParamsApi({
-    SN: sn,
-    param_num: 1,
-    params: [{ ...requestEntry(row), value }],
-  }).then(
-    ({ params }) => params?.[0]?.state === 1,
+  const written = await accessPointLink.write(sn, [{ row, value }]).then(
+    (taken) => taken === true,
     () => false,
   )
   if (feedback && !written) {

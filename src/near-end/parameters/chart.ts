@@ -17,7 +17,8 @@ export function chartToDraw(chart: DeviceChart, period: ChartDateType, date: str
   const { timeX, dataY, sumValue } = chart
   if (date && dayjs(date).isAfter(dayjs())) return { timeX, dataY: [], sumValue }
   if (period === ChartDateType.DAY) {
-    const values = [...dataY, undefined]
+    // Of today a device may know the beginning only.
+    const values = [...timeX.map((_, i) => dataY[i]), undefined]
     fillDayChartData(date, values)
     return { timeX: [...timeX, '24:00'], dataY: values, sumValue }
   }

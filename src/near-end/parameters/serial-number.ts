@@ -4,6 +4,7 @@ import type { CurrentDevice } from '@/near-end/devices'
 import { LinkCancelled, LinkError } from '@/near-end/errors'
 import { tablesOf } from '@/near-end/tables/wifi-store'
 import { currentLink, type RegisterWrite } from './links'
+import { inTurn } from './one-sender'
 import { pickParamsByAddress } from './rows'
 import type { WriteState } from './write-and-read-back'
 
@@ -44,7 +45,7 @@ export async function writeSn(device: CurrentDevice, sn: string): Promise<WriteS
   const values = takesSnInPieces(device) ? packSnRegisters(sn) : row ? [{ row, value: sn }] : []
   if (!values.length) return 'refused'
   try {
-    const written = await currentLink().write(device.sn, values)
+    const written = await inTurn(device.sn, () => currentLink().write(device.sn, values))
     if (written !== undefined) return written ? 'written' : 'refused'
   } catch (error) {
     if (!(error instanceof LinkError) || error instanceof LinkCancelled) throw error
@@ -53,5 +54,7 @@ export async function writeSn(device: CurrentDevice, sn: string): Promise<WriteS
   const devices = await currentLink()
     .topology()
     .catch(() => undefined)
-  return devices?.some((own) => own.sn === sn) ? 'written' : 'unconfirmed'
+  const isListed = (number: string) => devices?.some((own) => own.sn === number)
+  // Another device may have borne it before.
+  return isListed(sn) && (sn === device.sn || !isListed(device.sn)) ? 'written' : 'unconfirmed'
 }

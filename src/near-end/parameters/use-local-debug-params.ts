@@ -12,12 +12,13 @@ import {
   type RawValueMap,
 } from '@/near-end/codec'
 import type { CurrentDevice } from '@/near-end/devices'
-import { LinkCancelled, LinkError, UnknownDevice } from '@/near-end/errors'
+import { LinkError, UnknownDevice } from '@/near-end/errors'
 import type { PointTable, PointTableParam, SpecialParamMap } from '@/near-end/tables/types'
 import { tablesOf, useWifiStore } from '@/near-end/tables/wifi-store'
 import { pause } from '@/near-end/waiting'
 import { chartToDraw, type DeviceChart } from './chart'
 import { currentLink } from './links'
+import { allSent, inTurn } from './one-sender'
 import { currentLang, formatPointTableChildrenParams, pickParamsByAddress, type LocalParamItem } from './rows'
 import { readVersions, type VersionParam } from './version-params'
 import { writeAndReadBack, type WriteState } from './write-and-read-back'
@@ -174,6 +175,9 @@ export function useLocalDebugParams() {
 
     readShownValues,
 
+    /** Before asking what a device holds that may still be on its way to it. */
+    allSent: ({ sn }: CurrentDevice): Promise<void> => allSent(sn),
+
     /** The module first; nothing from a module too old to tell its devices. */
     getTopology: (options?: LocalRequestOptions): Promise<CurrentDevice[] | undefined> =>
       currentLink().topology(options),
@@ -201,7 +205,7 @@ export function useLocalDebugParams() {
       return written === undefined ? {} : { params: [{ state: written ? 1 : 0 }] }
     },
 
-    /** For the pages that set parameters; `value` is raw. Throws only when the user has left. */
+    /** For the pages that set parameters; `value` is raw. Whoever leaves the page still gets the outcome. */
     async writeAndReadBack(
       device: CurrentDevice,
       address: string,
@@ -245,20 +249,27 @@ export function useLocalDebugParams() {
     async cure(device: CurrentDevice): Promise<WriteState> {
       const row = cureRow(device)
       if (!row) return 'refused'
-      try {
+      const send = async (): Promise<WriteState> => {
         for (const value of [0, 1]) {
           if (value) await pause(CURE_PAUSE)
           const written = await currentLink().write(device.sn, [{ row, value }])
           if (!written) return written === false ? 'refused' : 'unconfirmed'
         }
         return 'written'
+      }
+      try {
+        return await inTurn(device.sn, send)
       } catch (error) {
-        if (!(error instanceof LinkError) || error instanceof LinkCancelled) throw error
-        return 'unconfirmed'
+        if (error instanceof LinkError) return 'unconfirmed'
+        throw error
       }
     },
 
-    getVersionParams: (table: PointTable, sn: string, overlay = true): Promise<VersionParam[]> =>
-      readVersions(currentLink(), table, sn, currentLang(), overlay),
+    getVersionParams: (
+      table: PointTable,
+      sn: string,
+      overlay = true,
+      signal?: AbortSignal,
+    ): Promise<VersionParam[]> => readVersions(currentLink(), table, sn, currentLang(), overlay, signal),
   }
 }

@@ -27,10 +27,11 @@ export async function readVersions(
   sn: string,
   lang: string,
   overlay: boolean,
+  signal?: AbortSignal,
 ): Promise<VersionParam[]> {
   const rows = versionParams(table)
   if (!rows.length) return []
-  const read = () => link.read(sn, rows)
+  const read = () => link.read(sn, rows, { signal })
   try {
     const values = await (overlay ? withLoading(read, t('solvane.app.common.layout.loading')) : read())
     return versionsIn(table, values, lang)

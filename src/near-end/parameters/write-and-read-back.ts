@@ -3,6 +3,7 @@ import { LinkCancelled, LinkError } from '@/near-end/errors'
 import type { PointTableParam } from '@/near-end/tables/types'
 import { pause, withinLimit } from '@/near-end/waiting'
 import type { ParamLink, RegisterWrite } from './links'
+import { inTurn } from './one-sender'
 
 /** Unconfirmed: no answer said so, and the device may take the values yet. */
 export type WriteState = 'written' | 'refused' | 'unconfirmed'
@@ -19,6 +20,8 @@ const SETTLE_TIME = 1500
 /** Restart, shut down: what can only be chosen is obeyed, not kept. */
 const isCommand = (row: PointTableParam) => row.param_format === 'enum' && row.children.length === 1
 
+type ShownWrite = RegisterWrite & { row: PointTableParam }
+
 /**
  * Writes raw values once and looks what the device then holds: only that counts. Not for registers that change by
  * themselves after a write.
@@ -26,7 +29,22 @@ const isCommand = (row: PointTableParam) => row.param_format === 'enum' && row.c
 export async function writeAndReadBack(
   link: ParamLink,
   sn: string,
-  values: readonly (RegisterWrite & { row: PointTableParam })[],
+  values: readonly ShownWrite[],
+  signal?: AbortSignal,
+): Promise<WriteResult> {
+  try {
+    return await inTurn(sn, () => send(link, sn, values, signal))
+  } catch (error) {
+    // Who leaves Bluetooth cuts the link for a value that is on its way.
+    if (error instanceof LinkCancelled && !signal?.aborted) return { state: 'unconfirmed' }
+    throw error
+  }
+}
+
+async function send(
+  link: ParamLink,
+  sn: string,
+  values: readonly ShownWrite[],
   signal?: AbortSignal,
 ): Promise<WriteResult> {
   if (!values.every(({ row, value }) => fitsRegister(row, value))) return { state: 'refused' }

@@ -72,7 +72,7 @@ function talkTo(deviceId: string, signal: AbortSignal) {
   async function ask(frame: Uint8Array, command: ProvisionCommand): Promise<ProvisionReply | undefined> {
     // A module that can't be reached again has gone.
     if (!connection) {
-      connection = await openConnection(deviceId, MTU).catch((error) => {
+      connection = await openConnection(deviceId, { mtu: MTU, signal }).catch((error) => {
         throw new LinkTimeout('The module has gone', { cause: error })
       })
       await pause(PAUSE, signal)

@@ -29,7 +29,7 @@ export function eventNames(device: { productTypeCode: number | string; productPr
     eventName: (source: number | string, code: number): string =>
       events.get(`${Number(source)}-${code}`) || '--',
     /** Of a wave: each code with its name where it has one; nothing without a table. */
-    faultNames: (source: number | string, codes: readonly number[]): string[] =>
+    faultNames: (source: number | string, codes: readonly number[] = []): string[] =>
       table
         ? codes.map((full) => {
             const code = full & CODE_MASK

@@ -78,3 +78,20 @@ test('tables are fetched once, and those that failed again', async () => {
   await store.loadJsonFile()
   expect(fetched).toHaveBeenCalledTimes(again)
 })
+
+test('the event table of one record does not put out those that came while it was on its way', async () => {
+  let release!: () => void
+  const late = new Promise<void>((resolve) => (release = resolve))
+  const file = (path: string) => new Response(readFileSync(new URL(`../..${path}`, import.meta.url)))
+  const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(async (path) => {
+    await late
+    return file(String(path))
+  })
+  const store = startApp()
+  const one = store.loadEventTable('202', '600.000.000')
+  fetched.mockImplementation(async (path) => file(String(path)))
+  await store.loadJsonFile()
+  release()
+  await one
+  expect(Object.keys(store.eventRecordJsonData)).toEqual(['202', '206', '209', '220', '710'])
+})

@@ -97,22 +97,21 @@ export const useWifiStore = defineStore(
 
     /** For pages that only name the events of a saved record. */
     async function loadEventTable(type: string, version: string): Promise<void> {
-      const tables = eventRecordJsonData.value
-      if (tables[type]?.[version]) return
+      if (eventRecordJsonData.value[type]?.[version]) return
       const read = tableReader((path) => fetchJson(staticUrl(path)))
       const table = await read('debug-event-record', type, version)
+      // All tables may have come meanwhile.
+      const tables = eventRecordJsonData.value
       if (table)
         eventRecordJsonData.value = { ...tables, [type]: { ...tables[type], [version]: markRaw(table) } }
     }
 
     // Only secure storage keeps the password; a phone without one asks for it again.
-    watch(
-      () => userHomeWiFiInfo.value.password,
-      (password) => {
-        const kept = password ? phone.secure.set(PASSWORD_KEY, password) : phone.secure.remove(PASSWORD_KEY)
-        kept.catch(() => undefined)
-      },
-    )
+    function keepPassword(password: string): void {
+      const kept = password ? phone.secure.set(PASSWORD_KEY, password) : phone.secure.remove(PASSWORD_KEY)
+      kept.catch(() => undefined)
+    }
+    watch(() => userHomeWiFiInfo.value.password, keepPassword)
     async function restoreHomeWifiPassword(): Promise<void> {
       const password = await phone.secure.get(PASSWORD_KEY).catch(() => undefined)
       userHomeWiFiInfo.value.password ||= password ?? ''
@@ -131,7 +130,11 @@ export const useWifiStore = defineStore(
       loadEventTable,
       restoreHomeWifiPassword,
       getDeviceWiFi: async (): Promise<boolean> => (isDeviceWiFi.value = await isDeviceApWifi()),
-      clearHomeWiFiInfo: () => void Object.assign(userHomeWiFiInfo.value, { ssid: '', password: '', pn: '' }),
+      clearHomeWiFiInfo(): void {
+        Object.assign(userHomeWiFiInfo.value, { ssid: '', password: '', pn: '' })
+        // After a restart of the app it may be there alone, and would go to the next network.
+        keepPassword('')
+      },
       clearPinaUpgradeResult: () => void (pinaUpgradeResult.value = noUpgrade()),
       clearPinaFirmwareInfos: () => void (pinaFirmwareInfos.value = noFirmware()),
     }

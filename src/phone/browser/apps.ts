@@ -1,5 +1,6 @@
 import { PhoneError, unsupported } from '../capability'
 import type { Apps } from '../apps'
+import { listen } from './dom'
 
 export const apps: Apps = {
   /** No browser tells whether an app took the address; the page going to the background is the sign of it. */
@@ -7,13 +8,12 @@ export const apps: Apps = {
     return new Promise((resolve, reject) => {
       const settle = (opened: boolean) => {
         clearTimeout(timer)
-        window.removeEventListener('blur', left)
+        stop()
         if (opened) resolve()
         else reject(new PhoneError('failed', `No app opens ${url.split(':')[0]}:`))
       }
-      const left = () => settle(true)
       const timer = setTimeout(settle, 2000, false)
-      window.addEventListener('blur', left)
+      const stop = listen(window, ['blur', 'visibilitychange'], () => settle(true))
       const link = document.createElement('a')
       link.href = url
       link.click()

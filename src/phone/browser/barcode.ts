@@ -40,31 +40,32 @@ export async function openScanView(
   video.srcObject = stream
   video.style.cssText = 'width:100%;height:100%;object-fit:cover'
   element.append(video)
-  await video.play()
 
-  let paused = false
+  let closed = false
   let timer: ReturnType<typeof setTimeout> | undefined
+  function close(): void {
+    closed = true
+    clearTimeout(timer)
+    for (const track of stream.getTracks()) track.stop()
+    video.remove()
+  }
   async function look(): Promise<void> {
     // A frame that can't be read is no failure: the next one may be.
     const result = await detect(detector, video).catch(() => undefined)
-    if (paused) return
-    if (result) onResult(result)
-    if (!paused) timer = setTimeout(look, LOOK_EVERY)
+    if (result && !closed) onResult(result)
+    if (!closed) timer = setTimeout(look, LOOK_EVERY)
+  }
+
+  try {
+    await video.play()
+  } catch (error) {
+    // The page has gone before the picture came: nobody else lets go of the camera.
+    close()
+    throw new PhoneError('failed', String(error))
   }
   void look()
 
   return {
-    pause() {
-      paused = true
-      clearTimeout(timer)
-      video.pause()
-    },
-    resume() {
-      if (!paused || !stream.active) return
-      paused = false
-      void video.play()
-      void look()
-    },
     async setTorch(on) {
       const constraint = { advanced: [{ torch: on } as MediaTrackConstraintSet] }
       const [track] = stream.getVideoTracks()
@@ -74,11 +75,6 @@ export async function openScanView(
         () => false,
       )
     },
-    close() {
-      paused = true
-      clearTimeout(timer)
-      for (const track of stream.getTracks()) track.stop()
-      video.remove()
-    },
+    close,
   }
 }

@@ -1,6 +1,7 @@
 import { createStore, del, entries, get, set, type UseStore } from 'idb-keyval'
 import { PhoneError } from '../capability'
-import type { PickedFile, StoredFile } from '../files'
+import type { StoredFile } from '../files'
+import type { MediaFile } from '../media'
 
 interface Entry {
   data: Blob
@@ -14,7 +15,7 @@ const files = () => (store ??= createStore('solvane-files', 'files'))
 const picked = new Map<string, File>()
 let pickedCount = 0
 
-export function keepPicked(file: File): PickedFile {
+export function keepPicked(file: File): Omit<MediaFile, 'url'> {
   const path = `picked/${++pickedCount}/${file.name}`
   picked.set(path, file)
   return { path, name: file.name, size: file.size, type: file.type }

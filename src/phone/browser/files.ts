@@ -1,5 +1,5 @@
 import type { Files } from '../files'
-import { handOver, pickFiles } from './dom'
+import { handOver } from './dom'
 
 const store = () => import('./file-store')
 
@@ -13,18 +13,6 @@ export const files: Files = {
   list: async (start) => (await store()).listFiles(start),
   remove: async (path) => (await store()).removeFile(path),
   save: async (path) => (await store()).saveFile(path),
-  async address(path) {
-    const url = URL.createObjectURL(await (await store()).readFile(path))
-    return { url, free: () => URL.revokeObjectURL(url) }
-  },
-  async pick({ extensions = [], count = 1 } = {}) {
-    const chosen = await pickFiles({
-      accept: extensions.map((extension) => `.${extension}`).join(),
-      multiple: count > 1,
-    })
-    const { keepPicked } = await store()
-    return chosen.slice(0, count).map(keepPicked)
-  },
   async open(path, name = path.split('/').pop() ?? '') {
     handOver(await (await store()).readFile(path), name)
   },

@@ -34,14 +34,19 @@ async function compress(file: File): Promise<File> {
   return new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: small.type })
 }
 
+/** ms. An iPhone that saves power loads no video by itself, and says nothing. */
+const VIDEO_LIMIT = 5000
+
 async function openVideo(url: string): Promise<HTMLVideoElement> {
   const video = document.createElement('video')
   video.muted = true
   video.playsInline = true
   video.preload = 'auto'
   await new Promise((resolve, reject) => {
+    const fail = () => reject(new PhoneError('failed', 'This browser cannot play the video.'))
+    setTimeout(fail, VIDEO_LIMIT)
     video.onloadeddata = resolve
-    video.onerror = () => reject(new PhoneError('failed', 'This browser cannot play the video.'))
+    video.onerror = fail
     video.src = url
   })
   return video

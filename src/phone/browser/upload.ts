@@ -1,6 +1,9 @@
 import { readJson, type HttpReply, type HttpUpload } from '../http'
 import { readFile } from './file-store'
 
+/** ms without a sign after which a line counts as dead. A large file may take its time. */
+const SILENCE = 120_000
+
 /** `fetch` tells no progress of what it sends. */
 export async function upload(options: HttpUpload, signal: AbortSignal): Promise<HttpReply> {
   const { url, name, fields = {}, headers = {}, onProgress } = options
@@ -20,7 +23,16 @@ export async function upload(options: HttpUpload, signal: AbortSignal): Promise<
       // The browser adds the boundary that parts the fields.
       if (header.toLowerCase() !== 'content-type') request.setRequestHeader(header, value)
     }
-    request.upload.onprogress = (event) => onProgress?.(event.loaded, event.total)
+    let watch: ReturnType<typeof setTimeout> | undefined
+    const listen = () => {
+      clearTimeout(watch)
+      watch = setTimeout(() => request.abort(), SILENCE)
+    }
+    request.upload.onprogress = (event) => {
+      listen()
+      onProgress?.(event.loaded, event.total)
+    }
+    request.onloadend = () => clearTimeout(watch)
     request.onload = () =>
       resolve({
         status: request.status,
@@ -36,6 +48,7 @@ export async function upload(options: HttpUpload, signal: AbortSignal): Promise<
     request.onerror = () => reject(new Error('unreachable'))
     request.onabort = () => reject(new Error('aborted'))
     signal.addEventListener('abort', () => request.abort())
+    listen()
     request.send(form)
   })
 }

@@ -27,7 +27,7 @@ export interface MenuEntry {
   notOnDemoSite?: boolean
 }
 
-export interface MenuGroup {
+interface MenuGroup {
   /** A translation key. */
   title: string
   entries: MenuEntry[]

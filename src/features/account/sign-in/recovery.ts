@@ -5,6 +5,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
 import { onShow } from '@/runtime'
+import { formSender, opensWith, type FormOutcome } from '../form-sender'
 import { methodOf, readContact } from './account'
 import { refusalOf } from './refusal'
 import { renewRememberedPassword } from './session'
@@ -22,18 +23,17 @@ export function needsRecovery(step: keyof typeof recovery): void {
   })
 }
 
-type Outcome = { done: boolean; message: string }
-const outcomeOf = (reply: Parameters<typeof refusalOf>[0]): Outcome => ({
+const outcomeOf = (reply: Parameters<typeof refusalOf>[0]): FormOutcome => ({
   done: isSuccess(reply),
   message: refusalOf(reply),
 })
 
-export async function sendRecoveryCode(): Promise<Outcome> {
+export async function sendRecoveryCode(): Promise<FormOutcome> {
   const { account } = recovery
   return outcomeOf(await sendVerificationCodeApi({ method: methodOf(account), account, operation }))
 }
 
-export async function checkRecoveryCode(code: string): Promise<Outcome> {
+export async function checkRecoveryCode(code: string): Promise<FormOutcome> {
   const { account } = recovery
   const body = { verifyMethod: methodOf(account), operation, account, code }
   const outcome = outcomeOf(await checkVerificationCodeApi(body))
@@ -41,14 +41,18 @@ export async function checkRecoveryCode(code: string): Promise<Outcome> {
   return outcome
 }
 
-export async function saveNewPassword(password: string): Promise<Outcome> {
-  const { account, code } = recovery
-  const outcome = outcomeOf(
-    await forgetPwdApi({ ...readContact(account), password, code, verificationCode: code }),
-  )
-  if (!outcome.done) return outcome
-  // The account stays, for the login form.
-  recovery.code = ''
-  await renewRememberedPassword(account, password)
-  return outcome
+export function passwordSaver(): (password: string) => Promise<FormOutcome> {
+  const send = formSender()
+  return async (password) => {
+    const { account, code } = recovery
+    const outcome = await send(
+      () => forgetPwdApi({ ...readContact(account), password, code, verificationCode: code }),
+      () => opensWith(account, password),
+    )
+    if (!outcome.done) return outcome
+    // The account stays, for the login form.
+    recovery.code = ''
+    await renewRememberedPassword(account, password)
+    return outcome
+  }
 }

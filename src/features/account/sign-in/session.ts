@@ -6,7 +6,7 @@ import { openHome } from '@/app/startup/home'
 import { loadPermissions } from '@/app/startup/permissions'
 import { useAlarmParamStore } from '@/core/alarms/filter-store'
 import { PasswordStrength, PermissionLevel } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
+import { isSuccess, ResponseCode } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
@@ -19,7 +19,7 @@ import { phone } from '@/phone'
 import { showToast } from '@/runtime'
 
 /** What the user chose on the login page and the reply can't tell. */
-export interface SignInChoices {
+interface SignInChoices {
   password?: string
   /** Undefined where no password was typed: then what is remembered of the account stays. */
   rememberPassword?: boolean
@@ -48,9 +48,10 @@ const deletePushAlias = async () => {
 }
 
 /** Whatever belongs to one account and must not meet the next. Sign-ins call it, too: an expired one had no end of its own. */
-export function forgetAccount(): void {
+function forgetAccount(): void {
   useUsersStore().loginSubUsersList = []
   useOverviewStore().clearAppMessage()
+  useOverviewStore().setActivityFlag(false)
   useNewsStore().clear()
   useMyStore().appGeneralSetting = {}
   useAlarmParamStore().clearAlarmParam()
@@ -174,7 +175,9 @@ export async function signOut(): Promise<boolean> {
     }
     // That account takes nobody back: what remains is the way out.
   }
-  if (!isSuccess(await logoutApi())) return false
+  const { code } = await logoutApi()
+  // Sent again after a time-out, it finds the sign-in ended.
+  if (code !== ResponseCode.SUCCESS && code !== ResponseCode.TOKEN_INVALID) return false
   await endSession(t('solvane.app.my.setup.logoutSuccess'))
   return true
 }

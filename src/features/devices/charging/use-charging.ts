@@ -4,7 +4,9 @@ import { getChargingParamListApi, getChargingResultApi, operateChargingApi } fro
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { useChange } from '@/core/requests/change'
+import { noAnswer } from '@/core/requests/no-answer'
 import { outcomeOf } from '@/core/requests/outcome'
 import { resultOr, useReading } from '@/core/requests/reading'
 import { useCountdown, usePolling } from '@/core/requests/timers'
@@ -18,9 +20,12 @@ const BUSY = 60058
 /** The cloud leaves it to the charger whether it begins. */
 const LEFT_TO_CHARGER = [60054, 60055]
 
+const text = (key: string) => t(`solvane.app.index.chargingPileModule.${key}`)
+
 /** One charger and the car at it. Leads to the result when a start came to nothing or a stop to its end. */
 export function useCharging(sn: string) {
   const page = usePage()
+  const toast = useOutcomeToast()
   const {
     value: charger,
     state,
@@ -31,43 +36,44 @@ export function useCharging(sn: string) {
   /** What the charger was told and has yet to do. */
   const awaited = ref<Wish>()
   const { left, start: count, stop: endCount } = useCountdown(TIME_TO_OBEY)
-  const beginning = usePolling(async () => {
-    await reload()
-    return isCharging.value
-  }, 1000)
   const running = usePolling(async () => {
     await reload()
     return !isCharging.value
   }, 10_000)
 
-  function settle(): void {
+  /** Only the charger knows what became of a wish. */
+  async function conclude(wish: Wish): Promise<void> {
+    const hasBegun = () => wish === 'start' && isCharging.value
+    if (!hasBegun()) await reload()
+    const about = charger.value!.name || sn
+    if (state.value !== 'loaded')
+      return toast(t('solvane.app.deviceDetail.gridcodeSetting.sendTimeOut'), about)
+    const showResult = (resultStatus: '0' | '1', chargingPileStatusInfo: object) =>
+      page.replace('chargingResult', { resultStatus, chargingPileStatusInfo })
+
+    // The page itself shows that a charge runs.
+    if (hasBegun()) toast(text('charging'), about, () => undefined)
+    else if (wish === 'start') toast(text('bootFailed'), about, () => showResult('0', charger.value!))
+    else if (isCharging.value) toast(t('solvane.app.common.layout.createFailed'), about)
+    else {
+      const reply = await getChargingResultApi({ sn }).catch(noAnswer)
+      toast(text('endOfCharge'), about, () => isSuccess(reply) && showResult('1', reply?.result ?? {}))
+    }
+  }
+
+  /** Until the charger has obeyed or its time is up. Who leaves meanwhile is told. */
+  async function follow(wish: Wish): Promise<void> {
+    awaited.value = wish
+    count()
+    const end = Date.now() + TIME_TO_OBEY * 1000
+    const isOver = () => Date.now() >= end || (wish === 'start' && isCharging.value)
+    // Not from below another page: this one may stand there anew, and of two equal questions only one is answered.
+    const ask = async () => void (wish === 'start' && page.isTop() && (await reload()))
+    for (await ask(); !isOver(); await ask()) await delay(1000)
+    await conclude(wish)
     awaited.value = undefined
-    beginning.stop()
     endCount()
   }
-  const showResult = (resultStatus: '0' | '1', chargingPileStatusInfo: object) =>
-    page.whenOnTop(() => void page.replace('chargingResult', { resultStatus, chargingPileStatusInfo }))
-
-  /** The time is up: only the charger knows what became of it. */
-  async function conclude(wish: Wish): Promise<void> {
-    beginning.stop()
-    await reload()
-    if (state.value === 'loaded' && awaited.value === wish) {
-      if (wish === 'start' && !isCharging.value) showResult('0', charger.value!)
-      if (wish === 'stop' && isCharging.value) showToast(t('solvane.app.common.layout.createFailed'))
-      if (wish === 'stop' && !isCharging.value) {
-        const reply = await getChargingResultApi({ sn }).catch(() => undefined)
-        if (isSuccess(reply)) showResult('1', reply?.result ?? {})
-      }
-    }
-    settle()
-  }
-  watch(left, (seconds) => {
-    if (!seconds && awaited.value) void conclude(awaited.value)
-  })
-  watch(isCharging, (charging) => {
-    if (charging && awaited.value === 'start') settle()
-  })
 
   async function order(wish: Wish): Promise<void> {
     await reload()
@@ -86,13 +92,11 @@ export function useCharging(sn: string) {
     }
     // After a lost answer, too: the charger may have heard it, and it tells.
     if (outcome.state === 'unknown') hideToast()
-    awaited.value = wish
-    count()
-    if (wish === 'start') void beginning.start()
+    void follow(wish)
   }
   const starting = useChange(() => order('start'))
   const stopping = useChange(() => order('stop'), {
-    text: `${t('solvane.app.index.chargingPileModule.stopCharging')}...`,
+    text: `${text('stopCharging')}...`,
   })
 
   const follows = () =>

@@ -12,8 +12,8 @@ const INTERVAL = 10_000
 /** ms that the cloud has until it reports the new upgrade. */
 const START_LIMIT = 60_000
 
-const isRunning = (task: FirmwareUpgradeTask | null | undefined) =>
-  task?.upgradeStatus !== undefined && Number(task.upgradeStatus) === UpgradeStatus.UPGRADING
+const isRunning = (task: FirmwareUpgradeTask | undefined) =>
+  task !== undefined && Number(task.upgradeStatus) === UpgradeStatus.UPGRADING
 const same = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
 /** The upgrade of a device through the cloud. Only what runs during the visit is shown, and that to its end. */
@@ -23,12 +23,15 @@ export function useCloudUpgrade(sn: string) {
   const state = ref<'loading' | 'failed' | 'idle' | 'starting' | 'shown'>('loading')
   const notice = ref(false)
 
-  let before: FirmwareUpgradeTask | null | undefined
+  let before: FirmwareUpgradeTask | undefined
   let startedAt = 0
 
   const ask = async () => {
     const reply = await getFirmwareUpgradeStatusApi({ snCode: sn })
-    return isSuccess(reply) ? { task: reply.result } : undefined
+    // A record without a state, as of a device that was never upgraded, would read as 0: under way.
+    return isSuccess(reply)
+      ? { task: reply.result?.upgradeStatus == null ? undefined : reply.result }
+      : undefined
   }
 
   /** True at the end. A question that fails says nothing about the device. */

@@ -9,6 +9,7 @@ import { isSuccess } from '@/core/http/envelope'
 import type { GridCodeRecord } from '@/core/records/grid-code'
 import { outcomeOf } from '@/core/requests/outcome'
 import { resultOr } from '@/core/requests/reading'
+import { isCutOff } from '../parameters/follow-batch'
 import type { SendOutcome, Standard, StandardsOfCountry } from './types'
 
 /** Seconds that the device has for its answer. */
@@ -31,30 +32,31 @@ export async function fittingCloudStandards(
   const countries = resultOr(await gridCodeListBySnApi({ sn }), [])
   return countries?.map(({ countryName, grisStdCodeStandardBOList }) => ({
     name: countryName,
-    standards: grisStdCodeStandardBOList,
+    standards: grisStdCodeStandardBOList ?? [],
   }))
 }
 
-/** Has the cloud send a standard, and asks until the device has taken or refused it. */
-export async function sendCloudStandard(
-  sn: string,
-  { id = '' }: Standard,
-  signal: AbortSignal,
-): Promise<SendOutcome> {
+/** Has the cloud send a standard, and asks until the device has taken or refused it, also after the page has been left. */
+export async function sendCloudStandard(sn: string, { id = '' }: Standard): Promise<SendOutcome> {
   const sent = await outcomeOf(distributeGridCodeApi({ codeId: id, sn }))
   if (sent.state === 'unknown') return { state: 'unconfirmed' }
   if (sent.state === 'refused') return { state: 'refused', text: sent.message }
-  const { recordId, isValidSuccess, errorDetailList } = sent.result
+  const { recordId, isValidSuccess, errorDetailList } = sent.result ?? {}
   if (isValidSuccess === false) return { state: 'unfit', faults: errorDetailList ?? [] }
+  // Without its number the cloud would tell of any older one.
+  if (!recordId) return { state: 'unconfirmed' }
 
   const end = Date.now() + SEND_LIMIT * 1000
-  while (Date.now() < end && !signal.aborted) {
+  let cutOff = false
+  while (Date.now() < end && !cutOff) {
     const question = () => gridCodeSendResultApi({ id, sn, recordId })
-    const answer = await withTimeout(question, end + LAST_ANSWER - Date.now()).catch(() => undefined)
-    const result = isSuccess(answer) ? answer?.result : undefined
+    const answer = await withTimeout(question, end + LAST_ANSWER - Date.now()).catch((error) => {
+      cutOff = isCutOff(error)
+    })
+    const result = answer && isSuccess(answer) ? answer.result : undefined
     if (result?.status === DONE) return { state: 'written', text: result.statusName }
     if (result?.status === FAILED) return { state: 'refused', text: result.reasonStatusName }
-    await delay(1000, { signal })
+    await delay(1000)
   }
   return { state: 'unconfirmed' }
 }

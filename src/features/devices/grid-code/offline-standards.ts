@@ -38,7 +38,7 @@ export function offlineCountries(
   }
 
   return listed.map(({ countryName, grisStdCodeStandardBOList }) => {
-    const records = grisStdCodeStandardBOList.map((record) => ({ ...record, countryName }))
+    const records = (grisStdCodeStandardBOList ?? []).map((record) => ({ ...record, countryName }))
     const standards = Object.entries(groupBy(records, ({ standard }) => standard)).map(([name, entries]) => {
       const statuses = new Set(entries.map(statusOf))
       const missing = entries.filter((entry) => statusOf(entry) !== 'downloaded')

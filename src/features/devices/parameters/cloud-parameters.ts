@@ -9,10 +9,12 @@ import {
   paramCuringSupportApi,
 } from '@/api/parameter'
 import { DtuCheck, RenderType } from '@/core/enums'
+import { pageEvents } from '@/core/events'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { DeviceModelCodes } from '@/core/records/device'
 import type { CloudParamGroup, CloudParamItem, ParamValueRange } from '@/core/records/parameter'
+import { noAnswer } from '@/core/requests/no-answer'
 import { outcomeOf } from '@/core/requests/outcome'
 import { resultOr } from '@/core/requests/reading'
 import { isSignedDecimal } from '@/core/validate'
@@ -36,6 +38,16 @@ export const readCloudGroups = async (
   code?: string,
 ): Promise<CloudParamGroup[] | undefined> => resultOr(await getDevSendParamListApi(device, code), [])
 
+const NEWER = 'update-param'
+export const tellNewerGroups = (sn: string, result: CloudParamGroup[]) =>
+  pageEvents.emit(NEWER, { sn, result })
+/** What was read after a change. A value can have its end when the user is at another device already. */
+export const onNewerGroups = (sn: string, take: (groups: CloudParamGroup[]) => void) =>
+  pageEvents.on(NEWER, (told) => {
+    const { sn: owner, result } = told as { sn: string; result: CloudParamGroup[] }
+    if (owner === sn) take(result)
+  })
+
 const INTERVAL = 2000
 
 async function send(
@@ -44,8 +56,9 @@ async function send(
   value: number | string,
 ): Promise<WriteOutcome> {
   const request = { paramList: { [item.paramKey]: value }, snList: [device.sn] }
-  // A refused check does not stop the value; a lost connection does.
-  const check = await checkTopologyHasDtuApi(request)
+  // A refused check does not stop the value; a lost connection does. The HTTP client doesn't tell who has left the page.
+  const check = await checkTopologyHasDtuApi(request).catch(noAnswer)
+  if (!check) return { state: 'refused', reason: t('solvane.app.common.layout.networkError') }
   if (check.result === DtuCheck.HAS_DTU) return { state: 'blocked' }
   const sent = await outcomeOf(batchSendParamApi(request))
   if (sent.state === 'unknown') return { state: 'unconfirmed' }
@@ -61,7 +74,10 @@ export async function sendCloudValue(
   done: () => Promise<unknown>,
 ): Promise<WriteOutcome> {
   const outcome = await send(device, item, value)
-  if (outcome.state !== 'blocked') await done().catch(() => undefined)
+  if (outcome.state === 'blocked') return outcome
+  const told = done().catch(noAnswer)
+  // "Saved" must not stand over the old value; any other end needs no wait for the next answer.
+  if (outcome.state === 'written') await told
   return outcome
 }
 
@@ -76,9 +92,9 @@ export const cloudCure = (device: CloudDevice): CureSource => {
     async cure() {
       for (const [step, tell] of [paramCuringCancelApi, paramCuringApi].entries()) {
         if (step) await delay(1000)
-        const reply = await tell(body)
-        if (!isSuccess(reply)) return 'refused'
-        const { state } = await followBatch(reply.result, device, { questions: 5, interval: INTERVAL })
+        const sent = await outcomeOf(tell(body))
+        if (sent.state !== 'done') return sent.state === 'unknown' ? 'unconfirmed' : 'refused'
+        const { state } = await followBatch(sent.result, device, { questions: 5, interval: INTERVAL })
         if (state !== 'written') return state
       }
       return 'written'

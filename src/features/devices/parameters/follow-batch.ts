@@ -1,8 +1,9 @@
 import { delay, withTimeout } from 'es-toolkit'
 import { getSendMsgListApi } from '@/api/parameter'
+import type { ClientResponse } from '@/core/http/client'
 import { isSuccess } from '@/core/http/envelope'
 
-export interface SentDevice {
+interface SentDevice {
   sn: string
   productTypeCode: string
 }
@@ -27,6 +28,9 @@ const DONE = '2'
 const FAILED = '3'
 const RETRIED = '4'
 
+/** On a device's hotspot there is no cloud to ask, and each further question would bring up that notice again. */
+export const isCutOff = (error: Partial<ClientResponse>): boolean => error.notSent === true
+
 /**
  * What became of a batch that the cloud sends to a device. A question that fails says nothing about the device: the next
  * one may. Without an answer in time nobody knows, and the device may take the values yet.
@@ -35,7 +39,6 @@ export async function followBatch(
   batchId: string,
   { sn, productTypeCode }: SentDevice,
   { questions = Infinity, limit = USUAL_LIMIT, interval, waitsForRetry }: Patience,
-  signal?: AbortSignal,
 ): Promise<BatchOutcome> {
   const query = {
     batchId,
@@ -55,12 +58,17 @@ export async function followBatch(
     status: '',
     tenantId: '',
   }
+  // Without its number the cloud would tell of any older one.
+  if (!batchId) return { state: 'unconfirmed' }
   const start = Date.now()
-  for (let asked = 0; asked < questions && Date.now() - start < limit; asked++) {
-    await delay(interval, { signal })
+  let cutOff = false
+  for (let asked = 0; asked < questions && !cutOff && Date.now() - start < limit; asked++) {
+    await delay(interval)
     const left = limit + LAST_ANSWER - (Date.now() - start)
-    const reply = await withTimeout(() => getSendMsgListApi(query), left).catch(() => undefined)
-    const record = isSuccess(reply) ? reply?.result?.records?.[0] : undefined
+    const reply = await withTimeout(() => getSendMsgListApi(query), left).catch((error) => {
+      cutOff = isCutOff(error)
+    })
+    const record = reply && isSuccess(reply) ? reply.result?.records?.[0] : undefined
     const status = String(record?.status ?? '')
     if (status === DONE) return { state: 'written' }
     if (status === FAILED) return { state: 'refused', reason: record?.reasonStatusName }

@@ -2,8 +2,9 @@ import { delay, withTimeout } from 'es-toolkit'
 import { onScopeDispose, ref } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
-import { onBackPress, showToast, withLoading } from '@/runtime'
+import { onBackPress, withLoading } from '@/runtime'
 import { outcomeText } from './outcome-text'
 import { waitFor } from './wait-for'
 
@@ -24,6 +25,7 @@ const asking = new Set<string>()
 /** Asks, when the page is left after values were sent, whether the device is to keep them. */
 export function useCure({ sn, canCure, cure }: CureSource) {
   const page = usePage()
+  const toast = useOutcomeToast()
   const store = useWifiStore()
   const asked = ref(false)
 
@@ -37,11 +39,15 @@ export function useCure({ sn, canCure, cure }: CureSource) {
   }
   const isDue = () => isOwn && store.isSetUpParamsStore === sn
 
+  let looking: Promise<boolean> | undefined
   /** For the title bar: true lets the user go. */
   async function beforeBack(): Promise<boolean> {
     if (!isDue()) return true
-    // Without an answer the user must still get away.
-    asked.value = await withLoading(() => withTimeout(async () => canCure(), ANSWER_LIMIT)).catch(() => false)
+    // Without an answer the user must still get away. A second tap would cut the first question short, and skip ours.
+    looking ??= withLoading(() => withTimeout(async () => canCure(), ANSWER_LIMIT))
+      .catch(() => false)
+      .finally(() => (looking = undefined))
+    asked.value = await looking
     return !asked.value
   }
   onBackPress(({ from }) => {
@@ -51,17 +57,16 @@ export function useCure({ sn, canCure, cure }: CureSource) {
   })
 
   async function answer(keep: boolean): Promise<void> {
+    // Who goes back while it runs isn't asked again.
+    store.isSetUpParamsStore = ''
     if (keep) {
-      let state = 'unconfirmed' as Awaited<ReturnType<typeof cure>>
-      const work = cure().then(
-        (end) => (state = end),
-        () => (state = 'refused'),
+      const work = cure().catch(() => 'refused' as const)
+      // Who waited for it goes on without a word. Who didn't is told.
+      void work.then((state) =>
+        toast(outcomeText({ state }), sn, state === 'written' ? () => undefined : undefined),
       )
-      await waitFor(work, t('solvane.app.index.deviceDetail.setting.sending'))
-      if (state !== 'written') {
-        showToast(outcomeText({ state }))
-        await delay(1000)
-      }
+      const state = await waitFor(work, t('solvane.app.index.deviceDetail.setting.sending'))
+      if (state && state !== 'written') await delay(1000)
     }
     page.whenOnTop(() => void page.back())
   }

@@ -112,6 +112,8 @@ export function useAcquisition(device: CurrentDevice) {
 
   /** One after another. Without the link the others wait for the user. */
   async function run(wanted: readonly DataChoice[]): Promise<void> {
+    // Two taps may have waited for the same link.
+    if (isRunning.value) return
     isRunning.value = true
     try {
       for (const choice of wanted) {

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import { UpgradeStatus } from '@/core/enums'
+import { pageEvents } from '@/core/events'
 import { router } from '@/core/navigation/router'
 import type { StoredPackage } from '@/features/devices/firmware/library'
 import type { CurrentDevice } from '@/near-end/devices'
@@ -53,6 +54,8 @@ export function useSiteUpgrade(given: UpgradedDevice) {
     try {
       await run((news) => void Object.assign(own, news))
       end({ upgradeStatus: UpgradeStatus.SUCCESS, progress: 100 })
+      // With its version a device may have changed its tables.
+      pageEvents.emit('refresh-topo')
     } catch (error) {
       // The page has gone; the device goes on.
       if (error instanceof LinkCancelled) return

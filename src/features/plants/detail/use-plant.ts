@@ -24,7 +24,7 @@ const glanceAt = ({ id, name, status, powerPlantType, timezone }: PlantListItem)
  * A plant's record and figures, and whether the user manages it. What is known stands until its successor comes; the first
  * to be known is what the list said.
  */
-export function usePlant(plantId: string, listed?: PlantListItem) {
+function usePlant(plantId: string, listed?: PlantListItem) {
   // The cloud answers with nothing for a plant that it doesn't know.
   const record = useAnswer(() => getPlantByIdApi({ plantId }), {} as PlantRecord)
   const figures = useAnswer<Partial<PlantStatistics>>(() => getPlantDataByIdApi({ plantId }), {})

@@ -1,9 +1,20 @@
 import { guestPermissionDeleteApi, guestPermissionQueryApi } from '@/api/plant'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import type { PlantGuest } from '@/core/records/plant'
 import { usePagedList } from '@/core/requests/paged-list'
+import { onceSender } from '@/core/requests/send-once'
 import { useChange } from '@/core/requests/change'
 import { onShow, showToast } from '@/runtime'
+
+/** Whether one such user may look at a plant; nothing when the cloud doesn't say. */
+export async function hasVisitor(
+  powerPlantId: string,
+  is: (guest: PlantGuest) => boolean,
+): Promise<boolean | undefined> {
+  const reply = await guestPermissionQueryApi({ powerPlantId, pageNo: 1, pageSize: 100 })
+  return isSuccess(reply) ? Boolean(reply.result?.records.some(is)) : undefined
+}
 
 /** Who may look at a plant without managing it. Read anew on each show: the page that lets somebody in lies above. */
 export function useVisitors(plantId: string) {
@@ -13,8 +24,13 @@ export function useVisitors(plantId: string) {
   })
   onShow(() => void list.reload())
 
+  const send = onceSender()
   const { submit: remove } = useChange(async (id: string) => {
-    if (!isSuccess(await guestPermissionDeleteApi({ id }))) return
+    const isOut = async () => {
+      const isIn = await hasVisitor(plantId, (guest) => guest.id === id)
+      return isIn === undefined ? undefined : !isIn
+    }
+    if (!(await send(() => guestPermissionDeleteApi({ id }), isOut))) return
     showToast(t('solvane.app.common.layout.inverterDetailsTips2'))
     // The next page begins one earlier now.
     await list.reload()

@@ -33,7 +33,7 @@ const own = {
   intl: { contactName: '', contactPhone: '', contactEmail: '' },
 }
 export type PlantValues = typeof common & typeof own.china & typeof own.intl
-export type PlantField = keyof PlantValues
+type PlantField = keyof PlantValues
 
 const decimals: readonly string[] = ['userKwp', 'subassemblyNumber', 'orientationAngle', 'dipAngle']
 const numbers: readonly string[] = ['powerPlantType', 'networkType', 'paymentType', 'backflowPreventionFlag']
@@ -119,7 +119,7 @@ export interface FormRow {
   /** Tells what kind of name is safe to give. */
   explained?: boolean
 }
-export interface FormSection {
+interface FormSection {
   title: string
   rows: FormRow[]
   /** Where the plant's picture stands. */

@@ -17,7 +17,7 @@ export interface Period extends Partial<Omit<PricePeriod, 'price'>> {
 export interface DateRange extends Omit<PriceDateRange, 'priceTimeDivisionList'> {
   priceTimeDivisionList: Period[]
 }
-export interface Tariff {
+interface Tariff {
   isTimeOfUse: boolean
   fixedPrice: string
   ranges: DateRange[]
@@ -151,7 +151,7 @@ function yearFault({ ranges }: Tariff): string | undefined {
   return year === 'overlap' ? text('dateCrossingTips') : undefined
 }
 
-export interface PriceFault {
+interface PriceFault {
   kind: PriceKind
   /** A translation key. */
   message: string

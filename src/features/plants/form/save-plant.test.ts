@@ -5,7 +5,7 @@ import { plantSaver } from './save-plant'
 const cloud = vi.hoisted(() => ({ corrections: [] as { id: string }[], losesAnswers: 0, isReadable: true }))
 const done = <T>(result: T) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
 
-vi.mock('@/runtime', () => ({ showToast: vi.fn() }))
+vi.mock('@/runtime', () => ({ hideToast: vi.fn(), showToast: vi.fn() }))
 vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
 vi.mock('@/api/plant', () => ({
   updatePowerPlantApi: async (plant: PlantForm) => {

@@ -2,7 +2,7 @@
 export const capacityScaleValues = ['0', '5', '10', '20', '50', '100', '500', '1000', '2000', '5000', '∞']
 export const capacitySliderStep = 100 / (capacityScaleValues.length - 1)
 
-export interface CapacityBounds {
+interface CapacityBounds {
   kwpMin: number | ''
   kwpMax: number | ''
 }

@@ -21,6 +21,7 @@ let cloud: Partial<PlantListItem>[]
 const asked: PlantListQuery[] = []
 
 beforeEach(() => {
+  vi.stubGlobal('requestAnimationFrame', (draw: () => void) => draw())
   setActivePinia(createPinia())
   asked.length = 0
   cloud = Array.from({ length: 23 }, (_, index) => ({ id: String(index), name: 'old' }))

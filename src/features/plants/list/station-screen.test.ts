@@ -91,14 +91,15 @@ it.each([
 
 it('asks again for choices that failed to come, when it is opened', async () => {
   const { screen } = open('PowerPlant')
+  const networkTypes = screen.choicesOf('networkType')
   await nextTick()
-  expect(screen.networkTypeList.value).toEqual([])
+  expect(networkTypes.value).toEqual([])
   getDictionary.mockImplementation(async ({ dictKey }) => ({
     code: 10000,
     result: { records: [{ dictValue: '1', labelName: dictKey }] },
   }))
   screen.onShowPopup()
-  await vi.waitFor(() => expect(screen.networkTypeList.value).toMatchObject([{ labelName: 'networkType' }]))
+  await vi.waitFor(() => expect(networkTypes.value).toMatchObject([{ labelName: 'networkType' }]))
   screen.onClosePopup()
   getDictionary.mockClear()
   screen.onShowPopup()

@@ -142,9 +142,6 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
 
   return {
     screenTypeVisible,
-    stationOwnershipList: choicesOf('shareType'),
-    powerPlantTypeList: choicesOf('powerPlantType'),
-    networkTypeList: choicesOf('networkType'),
     choicesOf,
     screenMenuParameters,
     installedCapacityType,

@@ -51,7 +51,7 @@ export interface Feedback {
   reply?: { text?: string; files?: Attachment[] }
 }
 
-export interface FeedbackQuery {
+interface FeedbackQuery {
   /** Accepted, completed or all. */
   status: 1 | 0 | ''
   /** About devices that run hot. */

@@ -9,7 +9,7 @@ import { showToast } from '@/runtime'
 
 const MARKET = 'com.huawei.appmarket'
 
-export interface PackageOptions {
+interface PackageOptions {
   leave: () => void
   onDownloading?: (active: boolean) => void
 }

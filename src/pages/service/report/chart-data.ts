@@ -7,7 +7,7 @@ import { unitConverter } from '@/core/units'
 export type Values = readonly (number | null)[]
 
 /** A period's values under its name. */
-export interface ReportSeries {
+interface ReportSeries {
   values?: Values
   name?: string
 }

@@ -16,7 +16,7 @@ const names = [
   'december',
 ]
 
-export interface MonthGroup {
+interface MonthGroup {
   year: string
   months: { entry: ReportListEntry; sign: string; nameKey?: string }[]
 }

@@ -1,42 +1,23 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { getAlarmDataApi } from '@/api/alarm'
 import { getUserInfoByEqualKeyApi } from '@/api/user'
-import {
-  changeFlowOrderApi,
-  checkDeviceOrderCreatedApi,
-  createFlowOrderApi,
-  draftFlowOrderApi,
-  flowOrderPageApi,
-  getAlarmDataListByIdApi,
-  getFlowOrderGraftApi,
-  updateFlowOrderApi,
-} from '@/api/work-order'
-import { WorkOrderEditMode as Mode, WorkOrderTab } from '@/core/enums'
+import { getAlarmDataListByIdApi, getFlowOrderGraftApi } from '@/api/work-order'
+import { WorkOrderEditMode as Mode } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { readRecord } from '@/core/navigation/read-record'
 import type { AlarmRecord } from '@/core/records/alarm'
 import type { WorkOrderForm } from '@/core/records/work-order'
-import { useChange } from '@/core/requests/change'
 import { resultOr } from '@/core/requests/reading'
-import { onceSender } from '@/core/requests/send-once'
-import { useSubmit } from '@/core/requests/submit'
 import { useUsersStore } from '@/core/session/users-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { isPhoneNumber } from '@/core/validate'
 import { useAccountLookup } from '@/features/account/account-lookup'
 import { placeAt, type NamedPlace } from '@/features/maps/pick-place'
-import {
-  isOrderChanged,
-  missingInOrder,
-  ofDevice,
-  orderForm,
-  sentOrder,
-} from '@/features/service/work-orders/rules'
+import { isOrderChanged, missingInOrder, ofDevice, orderForm } from '@/features/service/work-orders/rules'
 import { useDeviceLookup, type OpenAlarm } from '@/features/service/work-orders/use-device-lookup'
-import { noFilter } from '@/features/service/work-orders/use-work-order-list'
-import { showModal, showToast } from '@/runtime'
+import { useOrderSending } from './use-order-sending'
 
 /** What the cloud says of a device that nobody has put on the map. */
 const NOWHERE = '北京市东城区建国门街道北京站(804检票口)'
@@ -152,21 +133,6 @@ export function useOrderForm() {
   if (mode === Mode.MODIFY_WORK_ORDER) void readDraft()
   else if (mode === Mode.TRANSFER_WORK_ORDER) takeAlarm()
 
-  /** The cloud has the order; only its draft is still to be saved. */
-  let sentId = ''
-  /** Done: nothing is asked any more. */
-  const isOver = ref(false)
-  function leave(): void {
-    isOver.value = true
-    page.whenOnTop(() => void page.back())
-  }
-
-  /** The draft knows the initiator by the text that finds him. */
-  async function saveDraft(): Promise<void> {
-    const draft = { ...form, id: sentId || form.id, initiator: initiatorText.value }
-    if (isSuccess(await draftFlowOrderApi(draft))) leave()
-  }
-
   async function problem(): Promise<string | undefined> {
     if (mode !== Mode.TRANSFER_WORK_ORDER) await device.lookUp()
     const missing = missingInOrder(form)
@@ -177,70 +143,13 @@ export function useOrderForm() {
     if (found === null) return module('userIsNotExit')
     return found ? undefined : t('solvane.app.common.layout.networkError')
   }
-  const outgoing = () => sentOrder({ ...form }, initiator.account.value?.id ?? '')
-
-  const sendOnce = onceSender()
-
-  async function transfer(): Promise<void> {
-    const sent = await sendOnce(
-      () => changeFlowOrderApi(outgoing()),
-      async () => {
-        const reply = await getAlarmDataApi({ id: alarm.id ?? '' })
-        return isSuccess(reply) ? Boolean(reply.result?.orderId) : undefined
-      },
-    )
-    if (!sent) return
-    useWorkOrderStore().updateTransferOrderUserName(form.contactName)
-    useWorkOrderStore().updateTransferOrderPhone(form.contactPhone)
-    isOver.value = true
-    page.whenOnTop(() => void page.replace('MyWorkOrder'))
-  }
-  async function modify(): Promise<void> {
-    if (!isSuccess(await updateFlowOrderApi(outgoing()))) return
-    sentId = form.id
-    await saveDraft()
-  }
-
-  /** One more than before tells that a lost answer was a yes. */
-  async function countOrders(sn: string): Promise<number | undefined> {
-    const part = { roleTabMark: WorkOrderTab.ALL, pageNo: 1, pageSize: 1 }
-    const reply = await flowOrderPageApi({ ...noFilter(), ...part, idOrSn: sn }).catch(() => undefined)
-    return isSuccess(reply) ? (reply?.result?.total ?? 0) : undefined
-  }
-  let before: { sn: string; count: number | undefined } | undefined
-
-  const { submit: create } = useSubmit(async () => {
-    const sent = await sendOnce(
-      () => createFlowOrderApi(outgoing()),
-      async () => {
-        const count = await countOrders(form.sn)
-        return count === undefined || before?.count === undefined ? undefined : count > before.count
-      },
-    )
-    if (!sent) return
-    if (!sent.result) return leave()
-    sentId = sent.result
-    await saveDraft()
+  const sending = useOrderSending({
+    mode,
+    form,
+    alarmId: alarm.id ?? '',
+    initiator: () => ({ text: initiatorText.value, id: initiator.account.value?.id ?? '' }),
+    problem,
   })
-
-  /** True when the user must say whether he wants another order. */
-  const { submit: begin } = useChange(async (): Promise<boolean | undefined> => {
-    const found = await problem()
-    if (found) return void showToast(found)
-    if (sentId) return void (await saveDraft())
-    if (mode === Mode.TRANSFER_WORK_ORDER) return void (await transfer())
-    if (mode === Mode.MODIFY_WORK_ORDER) return void (await modify())
-    const { sn } = form
-    const [reply, count] = await Promise.all([checkDeviceOrderCreatedApi({ sn }), countOrders(sn)])
-    if (before?.sn !== sn || before.count === undefined) before = { sn, count }
-    return isSuccess(reply) ? Boolean(reply.result) : undefined
-  })
-  async function submit(): Promise<void> {
-    if (isOver.value) return
-    const isSecond = await begin()
-    if (isSecond === undefined) return
-    if (!isSecond || (await showModal({ content: module('recreateWorkOrderTip') }))) await create()
-  }
 
   const isPhoneWrong = computed(() => Boolean(form.contactPhone) && !isPhoneNumber(form.contactPhone))
   watch(
@@ -263,10 +172,7 @@ export function useOrderForm() {
     initiator: initiator.account,
     isPhoneWrong,
     takePlace: (place: NamedPlace | undefined) => void Object.assign(form, place),
-    submit,
-    saveDraft: useSubmit(saveDraft).submit,
-    isOver,
-    leave,
+    ...sending,
     isChanged: () =>
       isOrderChanged(form, saved.value) || initiatorText.value !== (saved.value.initiator ?? ''),
   }

@@ -6,8 +6,10 @@ import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { UserInfoRecord } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
+import { onceSender } from '@/core/requests/send-once'
 import { isCancelled, phone } from '@/phone'
 import { showToast } from '@/runtime'
+import { ownRecord } from '../form-sender'
 
 const providers = {
   weixin: { loginWay: LoginWay.LOGIN_WAY_WECHAT, field: 'openId', operation: 'AccountWechat' },
@@ -27,12 +29,18 @@ export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload:
     return isSuccess(reply) ? reply.result.openid : undefined
   }
 
+  const send = onceSender()
   const { submit: bind } = useSubmit(async () => {
-    const { loginWay, operation } = providers[provider.value]
+    const { loginWay, field, operation } = providers[provider.value]
     const openid = await identity().catch((error: unknown) => {
       if (!isCancelled(error)) say('authorizationFailed')
     })
-    if (!openid || !isSuccess(await bindThirdPartyApi({ loginWay, openid }, `${operation}Binding`))) return
+    if (!openid) return
+    const bound = await send(
+      () => bindThirdPartyApi({ loginWay, openid }, `${operation}Binding`),
+      () => ownRecord((own) => own[field] === openid),
+    )
+    if (!bound) return
     say('bindSuccess')
     await reload()
   })
@@ -41,7 +49,11 @@ export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload:
     const { loginWay, field, operation } = providers[provider.value]
     const openid = user.value[field] ?? ''
     try {
-      if (!isSuccess(await unbindThirdPartyApi({ loginWay, openid }, `${operation}Unbinding`))) return
+      const unbound = await send(
+        () => unbindThirdPartyApi({ loginWay, openid }, `${operation}Unbinding`),
+        () => ownRecord((own) => !own[field]),
+      )
+      if (!unbound) return
       say('unbindSuccess')
       await reload()
     } finally {

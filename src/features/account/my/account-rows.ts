@@ -7,10 +7,10 @@ import type { RouteName } from '@/core/routes'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { isIOS } from '@/core/validate/platform'
 import { phone } from '@/phone'
-import { useThirdPartyBinding } from './binding'
+import { useThirdPartyBinding } from './third-party-binding'
 import { useUserDetails } from './user-details'
 
-export interface AccountRow {
+interface AccountRow {
   /** A translation key. */
   label: string
   value?: string

@@ -1,0 +1,131 @@
+import { ref } from 'vue'
+import { getAlarmDataApi } from '@/api/alarm'
+import {
+  changeFlowOrderApi,
+  checkDeviceOrderCreatedApi,
+  createFlowOrderApi,
+  draftFlowOrderApi,
+  flowOrderPageApi,
+  generalDetailsApi,
+  updateFlowOrderApi,
+} from '@/api/work-order'
+import { WorkOrderEditMode as Mode, WorkOrderStatus, WorkOrderTab } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { usePage } from '@/core/navigation/page'
+import type { WorkOrderForm } from '@/core/records/work-order'
+import { useChange } from '@/core/requests/change'
+import { onceSender } from '@/core/requests/send-once'
+import { useSubmit } from '@/core/requests/submit'
+import { useWorkOrderStore } from '@/core/settings/work-order-store'
+import { sentOrder } from '@/features/service/work-orders/rules'
+import { noFilter } from '@/features/service/work-orders/use-work-order-list'
+import { showModal, showToast } from '@/runtime'
+
+const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
+
+interface Order {
+  mode: Mode
+  form: WorkOrderForm
+  /** Of the alarm that the order is made from. */
+  alarmId: string
+  /** The text that finds him, and who was found. */
+  initiator: () => { text: string; id: string }
+  /** Why the form can't be sent yet. */
+  problem: () => Promise<string | undefined>
+}
+
+/** Sends an order, or puts it aside as a draft. */
+export function useOrderSending({ mode, form, alarmId, initiator, problem }: Order) {
+  const page = usePage<'CreateWorkOrder'>()
+
+  /** The cloud has the order; only its draft is still to be saved. */
+  let sentId = ''
+  /** Done: nothing is asked any more. */
+  const isOver = ref(false)
+  function leave(): void {
+    isOver.value = true
+    page.whenOnTop(() => void page.back())
+  }
+
+  /** The draft knows the initiator by the text that finds him. */
+  async function saveDraft(): Promise<void> {
+    const draft = { ...form, id: sentId || form.id, initiator: initiator().text }
+    if (isSuccess(await draftFlowOrderApi(draft))) leave()
+  }
+
+  const outgoing = () => sentOrder({ ...form }, initiator().id)
+
+  const sendOnce = onceSender()
+
+  async function transfer(): Promise<void> {
+    const sent = await sendOnce(
+      () => changeFlowOrderApi(outgoing()),
+      async () => {
+        const reply = await getAlarmDataApi({ id: alarmId })
+        return isSuccess(reply) ? Boolean(reply.result?.orderId) : undefined
+      },
+    )
+    if (!sent) return
+    useWorkOrderStore().updateTransferOrderUserName(form.contactName)
+    useWorkOrderStore().updateTransferOrderPhone(form.contactPhone)
+    isOver.value = true
+    page.whenOnTop(() => void page.replace('MyWorkOrder'))
+  }
+  async function modify(): Promise<void> {
+    const sent = await sendOnce(
+      () => updateFlowOrderApi(outgoing()),
+      async () => {
+        const reply = await generalDetailsApi({ orderId: form.id ?? '' })
+        const status = isSuccess(reply) ? reply.result?.flowOrderResultBO?.status : undefined
+        return status && status !== WorkOrderStatus.TO_BE_SUBMITTED
+      },
+    )
+    if (!sent) return
+    sentId = form.id
+    await saveDraft()
+  }
+
+  /** One more than before tells that a lost answer was a yes. */
+  async function countOrders(sn: string): Promise<number | undefined> {
+    const part = { roleTabMark: WorkOrderTab.ALL, pageNo: 1, pageSize: 1 }
+    const reply = await flowOrderPageApi({ ...noFilter(), ...part, idOrSn: sn }).catch(() => undefined)
+    return isSuccess(reply) ? (reply?.result?.total ?? 0) : undefined
+  }
+  let before: { sn: string; count: number | undefined } | undefined
+
+  const { submit: create } = useSubmit(async () => {
+    const sent = await sendOnce(
+      () => createFlowOrderApi(outgoing()),
+      async () => {
+        const count = await countOrders(form.sn)
+        return count === undefined || before?.count === undefined ? undefined : count > before.count
+      },
+    )
+    if (!sent) return
+    if (!sent.result) return leave()
+    sentId = sent.result
+    await saveDraft()
+  })
+
+  /** True when the user must say whether he wants another order. */
+  const { submit: begin } = useChange(async (): Promise<boolean | undefined> => {
+    const found = await problem()
+    if (found) return void showToast(found)
+    if (sentId) return void (await saveDraft())
+    if (mode === Mode.TRANSFER_WORK_ORDER) return void (await transfer())
+    if (mode === Mode.MODIFY_WORK_ORDER) return void (await modify())
+    const { sn } = form
+    const [reply, count] = await Promise.all([checkDeviceOrderCreatedApi({ sn }), countOrders(sn)])
+    if (before?.sn !== sn || before.count === undefined) before = { sn, count }
+    return isSuccess(reply) ? Boolean(reply.result) : undefined
+  })
+  async function submit(): Promise<void> {
+    if (isOver.value) return
+    const isSecond = await begin()
+    if (isSecond === undefined) return
+    if (!isSecond || (await showModal({ content: module('recreateWorkOrderTip') }))) await create()
+  }
+
+  return { submit, saveDraft: useSubmit(saveDraft).submit, isOver, leave }
+}
