@@ -99,3 +99,22 @@ test('over Bluetooth the module tapped last is the one, also after it was out of
   await retry.click()
   await expect(values.locator('.energy-flow')).toBeVisible({ timeout: 30_000 })
 })
+
+test('a refresh that the user left half-way goes on when he is back', async ({ page }) => {
+  await start(page)
+  const list = 'Intl_LocalDebugDeviceList'
+  await page.evaluate(() => window.sim.join('WIFI00000000000001'))
+  await page.evaluate((name) => window.app!.open(name), list)
+  const own = card(page, list, inverter)
+  await expect(own).toContainText(/Real-time power:\s*[1-9]/)
+  await expect(own).not.toContainText('Loading')
+  await page.evaluate(() => void Object.assign(window.site.faults, { delay: 1, longestDelay: 4000 }))
+  await pull(page)
+  await expect(own).toContainText('Loading')
+  await own.click()
+  await expect(shown(page, 'Intl_LocalDebug_DeviceDetails')).toBeVisible()
+  await page.evaluate(() => void (window.site.faults.delay = 0))
+  await page.goBack()
+  await expect(own).toBeVisible()
+  await expect(own).not.toContainText('Loading')
+})

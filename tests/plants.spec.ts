@@ -41,6 +41,10 @@ test('from the overview to the plants that are offline, to one of them, and back
   await fault(page, { path: '/getPlantById', kind: 'slow', delay: 2000 })
   await plant.click()
   await expect(shown(page, 'StationDetail').getByRole('heading', { name })).toBeVisible({ timeout: 1500 })
+  // The list below is out of reach for the keyboard, too.
+  const left = page.locator('.page--hidden[data-page="Station"] button').first()
+  await left.focus()
+  await expect(left).not.toBeFocused()
   await page.goBack()
   await expect(plant).toContainText(name)
   expect((await plant.boundingBox())!.y).toBe(y)

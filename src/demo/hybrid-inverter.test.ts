@@ -34,6 +34,9 @@ const bare = (answer: unknown): unknown =>
     ),
   )
 
+/** A reading of another page, with the decimals of the parameters. */
+const written = (entry?: { paramValue: string }) => Number(entry?.paramValue).toFixed(2)
+
 /** The one value that is a word. */
 const withoutState = (groups: ParamGroupEntry[]) =>
   groups.map((group) => ({
@@ -48,11 +51,13 @@ const shared =
 describe.each([
   ['zh_CN', '光伏发电功率', '逆变B相电压'],
   ['es_ES', 'Potencia FV generada', 'Tensión de fase B del inversor'],
+  ['fr_FR', 'Puissance PV', 'Tension de l’onduleur, phase B'],
   ['it_IT', 'Potenza FV prodotta', "Tensione di fase B dell'inverter"],
   ['ko_KR', '태양광 발전 전력', '인버터 B상 전압'],
   ['nl_NL', 'Opgewekt PV-vermogen', 'Omvormerspanning fase B'],
   ['pt_BR', 'Potência FV gerada', 'Tensão de fase B do inversor'],
   ['pt_PT', 'Potência FV produzida', 'Tensão de fase B do inversor'],
+  ['ru_RU', 'Мощность PV', 'Напряжение инвертора, фаза B'],
   ['tr_TR', 'PV üretim gücü', 'İnvertör B fazı gerilimi'],
   ['zh_TW', '光伏發電功率', '逆變B相電壓'],
   ['de_DE', 'PV-Erzeugungsleistung', 'Wechselrichterspannung Phase B'],
@@ -96,9 +101,9 @@ it('an inverter reads the same in its parameters and on its other pages', async 
     const headline = await getDeviceStatistics({ sn }, english)
     if ('code' in headline) throw new Error('no answer')
     const { ACActivePower, dayElectricity, totalGeneratingCapacity } = headline
-    expect(shown('PV power generation')).toBe(`${ACActivePower?.paramValue}kW`)
-    expect(shown('Daily PV yield')).toBe(`${dayElectricity?.paramValue}kWh`)
-    expect(shown('Total PV yield')).toBe(`${totalGeneratingCapacity?.paramValue}kWh`)
+    expect(shown('PV power generation')).toBe(`${written(ACActivePower)}kW`)
+    expect(shown('Daily PV yield')).toBe(`${written(dayElectricity)}kWh`)
+    expect(shown('Total PV yield')).toBe(`${written(totalGeneratingCapacity)}kWh`)
 
     const versions = new Map(
       (await deviceVersionList({ sn }, english)).map(({ name, value }) => [name, value]),
@@ -111,8 +116,18 @@ it('an inverter reads the same in its parameters and on its other pages', async 
   const rows = rowsOf(await groupsOf(sns[0]!, english))
   for (const name of ['Battery power', 'Battery Status', 'Maximum charging current (BMS)']) {
     const { paramValue, paramUnit } = battery.find(({ paramName }) => paramName === name)!
-    expect(rows.find(({ paramName }) => paramName === name)?.paramValue).toBe(`${paramValue}${paramUnit}`)
+    expect(rows.find(({ paramName }) => paramName === name)?.paramValue).toBe(
+      paramUnit ? `${written({ paramValue })}${paramUnit}` : paramValue,
+    )
   }
+})
+
+it('by night the grid gives what the load takes', async () => {
+  const [, grid, load] = await groupsOf(sns[0]!, at('2027-12-23T06:45:00', 'en_US'))
+  const shown = (group: ParamGroupEntry | undefined, name: string) =>
+    group?.paramList.find(({ paramName }) => paramName === name)?.paramValue
+  expect(shown(grid, 'Power purchase')).toMatch(/^0\.\d[1-9]kW$/)
+  expect(shown(grid, 'Power purchase')).toBe(shown(load, 'Active power of backup load'))
 })
 
 it('bits and choices bring what their pages read', async () => {

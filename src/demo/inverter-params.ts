@@ -3,8 +3,8 @@ import type { CurveParamNode } from '@/core/records/chart'
 import type { DemoDevice } from './data/devices/devices'
 import type { InverterFamily } from './data/params/family'
 import { labelsOf, type Labels } from './labels'
-import { textOf, type DeviceParams } from './param-groups'
-import { presentReadings } from './readings'
+import { figure, textOf, type DeviceParams } from './param-groups'
+import { decimalsOf, presentReadings } from './readings'
 import { versionsOf } from './versions'
 import { recordId } from './world'
 
@@ -19,11 +19,9 @@ interface OwnLabels {
 const structures = import.meta.glob<InverterFamily>('./data/params/*-inverter.ts', { import: 'family' })
 const ownLabels = import.meta.glob<OwnLabels>('./data/params/*-inverter/*.json', { import: 'default' })
 
-const ownLabelsOf = (name: FamilyName, lang: string) => ownLabels[`./data/params/${name}/${lang}.json`]
-
 async function load(name: FamilyName, lang: string) {
   const structure = structures[`./data/params/${name}.ts`]
-  const own = ownLabelsOf(name, lang) ?? ownLabelsOf(name, 'en_US')
+  const own = ownLabels[`./data/params/${name}/${lang}.json`] ?? ownLabels[`./data/params/${name}/en_US.json`]
   if (!structure || !own) throw new Error(`The demo world has no parameters of a ${name}.`)
   const [family, shared, texts] = await Promise.all([structure(), labelsOf('params', lang), own()])
   return { family, shared, texts }
@@ -33,7 +31,11 @@ async function load(name: FamilyName, lang: string) {
 function reportedBy({ curves, readings, reported }: InverterFamily, device: DemoDevice, now: Date) {
   const values = presentReadings(device, now)
   const read = curves.groups.flatMap(({ curves: own, unit }) =>
-    own.map(([, key, label = key]) => ({ key, label, text: `${values[key] ?? 0}${unit}` })),
+    own.map(([, key, label = key]) => ({
+      key,
+      label,
+      text: figure(values[key] ?? 0, unit, decimalsOf(key)),
+    })),
   )
   const texts = new Map(read.map(({ key, text }) => [key, text]))
   return {
@@ -47,10 +49,8 @@ function reportedBy({ curves, readings, reported }: InverterFamily, device: Demo
 export async function groupsOf(
   name: FamilyName,
   device: DemoDevice,
-  { lang: asked, now }: DemoMoment,
+  { lang, now }: DemoMoment,
 ): Promise<DeviceParams> {
-  // One language for the whole table, though more of them have the words of `inverters`.
-  const lang = ownLabelsOf(name, asked) ? asked : 'en_US'
   const [{ family, shared, texts }, ...known] = await Promise.all([
     load(name, lang),
     labelsOf('versions', lang),

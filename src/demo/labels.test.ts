@@ -3,7 +3,16 @@ import { labelsOf, type Labels } from './labels'
 
 const tables = import.meta.glob<Labels>('./data/*/labels/*.json', { import: 'default', eager: true })
 
-it('every language of an area has the same labels, none empty', () => {
+it('every language of the app has the same labels of an area, none empty', () => {
+  const languages = Object.keys(import.meta.glob('../static/locale/*/app.json')).map((path) =>
+    path.split('/').at(-2)!,
+  )
+  const missing = Object.keys(tables)
+    .filter((path) => path.endsWith('/en_US.json'))
+    .flatMap((path) => languages.map((lang) => path.replace('en_US', lang)))
+    .filter((path) => !(path in tables))
+  expect(languages).toHaveLength(13)
+  expect(missing).toEqual([])
   for (const [path, labels] of Object.entries(tables)) {
     const english = tables[path.replace(/\w+\.json$/, 'en_US.json')]
     expect(Object.keys(labels).sort(), path).toEqual(Object.keys(english ?? {}).sort())
@@ -12,5 +21,5 @@ it('every language of an area has the same labels, none empty', () => {
 })
 
 it('a language without labels reads English', async () => {
-  expect(await labelsOf('versions', 'ru_RU')).toEqual(await labelsOf('versions', 'en_US'))
+  expect(await labelsOf('versions', 'pl_PL')).toEqual(await labelsOf('versions', 'en_US'))
 })

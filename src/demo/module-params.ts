@@ -6,7 +6,7 @@ import { plantOf } from './data/plants/plants'
 import { figuresOf } from './energy-chart'
 import { labelsOf } from './labels'
 import { gprsInfo, wifiData } from './modules'
-import type { DeviceParams } from './param-groups'
+import { figure, type DeviceParams } from './param-groups'
 import { invertersOf, plantSource } from './plant-records'
 import { versionsOf } from './versions'
 
@@ -35,8 +35,6 @@ export const wifiModuleParams = async (module: DemoDevice, { lang }: DemoMoment)
 })
 
 const REGULATED_TO = 1.1
-
-const figure = (value: number, unit: string) => `${value.toFixed(2)}${unit}`
 
 /** A logger watches all inverters of its plant and the meter at its grid connection. */
 export async function dataLoggerParams(logger: DemoDevice, { lang, now }: DemoMoment): Promise<DeviceParams> {

@@ -15,6 +15,9 @@ export interface DeviceParams {
   reported: Record<string, string>
 }
 
+/** As devices report: with all its decimals, so that a column of values doesn't jump. */
+export const figure = (value: number, unit: string, decimals = 2) => `${value.toFixed(decimals)}${unit}`
+
 /** "mpptVoltage 2" is the text "mpptVoltage" with 2 in place of `{n}`, unless it has one of its own. */
 export function textOf(labels: Labels, label: string): string {
   const [key = '', n = ''] = label.split(' ')

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { range, sum } from 'es-toolkit'
+import { range, round, sum } from 'es-toolkit'
 import { DeviceType } from '@/core/enums'
 import { deviceSource } from './device-records'
 import type { DemoDevice } from './data/devices/devices'
@@ -89,6 +89,10 @@ export function runOf(device: DemoDevice, now: Date) {
   }
 }
 
+/** How finely an inverter measures: every page that shows a reading rounds alike. */
+export const decimalsOf = (key: string) =>
+  key === 'powerFactor' ? 3 : /(Vol|Voltage|Temp|Temperature|Impedance|Soc|Soh)$/.test(key) ? 1 : 2
+
 /** What an inverter measures in the slots of a day. */
 export function measuring(device: DemoDevice, date: string): (slot: number) => Readings {
   const source = deviceSource(device)
@@ -150,7 +154,7 @@ export function measuring(device: DemoDevice, date: string): (slot: number) => R
       totalPowerConsumedByBackupLoad: before.load + day.load,
     }
     // Adding 0 makes a 0 of a -0.
-    for (const key in readings) readings[key] = cents(readings[key] ?? 0) + 0
+    for (const key in readings) readings[key] = round(readings[key] ?? 0, decimalsOf(key)) + 0
     return readings
   }
 }

@@ -26,6 +26,9 @@ const namesOf = async (moment: DemoMoment) => {
   ]
 }
 
+/** A reading of another page, with the decimals of the parameters. */
+const written = (text = '', decimals = 2) => Number(text).toFixed(decimals)
+
 /** Trade words that some languages share with English. */
 const borrowed = ['MPPT', 'String', 'Voltage (V)', 'Ratio (%)']
 
@@ -33,7 +36,8 @@ describe.each([
   ['zh_CN', /\p{Script=Han}/u],
   ['zh_TW', /\p{Script=Han}/u],
   ['ko_KR', /\p{Script=Hangul}/u],
-  ...['es_ES', 'it_IT', 'nl_NL', 'pt_BR', 'pt_PT', 'tr_TR', 'de_DE'].map((lang) => [
+  ['ru_RU', /\p{Script=Cyrillic}|^MPPT$/u],
+  ...['es_ES', 'fr_FR', 'it_IT', 'nl_NL', 'pt_BR', 'pt_PT', 'tr_TR', 'de_DE'].map((lang) => [
     lang,
     /^[^\p{Script=Han}\p{Script=Hangul}]+$/u,
   ]),
@@ -87,9 +91,9 @@ it('an inverter reads the same in its parameters and on its other pages', async 
     if ('code' in details || 'code' in headline) throw new Error('no answer')
     expect(shown('Inverter switch-on status')).toBe(details.deviceStatusName)
     expect(shown('Rated Power')).toBe(`${details.ratedPower}kW`)
-    expect(shown('AC active power')).toBe(`${headline.ACActivePower?.paramValue}kW`)
-    expect(shown('Today Yield')).toBe(`${headline.dayElectricity?.paramValue}kWh`)
-    expect(shown('Total Yield')).toBe(`${headline.totalGeneratingCapacity?.paramValue}kWh`)
+    expect(shown('AC active power')).toBe(`${written(headline.ACActivePower?.paramValue)}kW`)
+    expect(shown('Today Yield')).toBe(`${written(headline.dayElectricity?.paramValue)}kWh`)
+    expect(shown('Total Yield')).toBe(`${written(headline.totalGeneratingCapacity?.paramValue)}kWh`)
     const versions = await deviceVersionList({ sn }, english)
     for (const { name, value } of versions.filter(({ value }) => value !== '--'))
       expect(shown(name), name).toBe(value)
@@ -99,13 +103,12 @@ it('an inverter reads the same in its parameters and on its other pages', async 
   const device = { sn: sns[0]! }
   const [tracker] = held(dcParam(device, english))
   const [phase] = held(await acParam(device, english))
-  const number = (text = '') => String(Number(text))
   expect(values).toEqual(
     expect.arrayContaining([
-      `MPPT1 input voltage: ${number(tracker?.voltage)}V`,
-      `MPPT1 input power: ${number(tracker?.power)}kW`,
-      `Grid A-phase current (Ia): ${number(phase?.current)}A`,
-      `Grid frequency: ${number(phase?.frequency)}Hz`,
+      `MPPT1 input voltage: ${written(tracker?.voltage, 1)}V`,
+      `MPPT1 input power: ${written(tracker?.power)}kW`,
+      `Grid A-phase current (Ia): ${written(phase?.current)}A`,
+      `Grid frequency: ${written(phase?.frequency)}Hz`,
     ]),
   )
 })

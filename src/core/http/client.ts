@@ -62,6 +62,8 @@ export interface HttpClientOptions {
   /** Ends the sign-in. Called once for a token, however many requests it failed. */
   onTokenInvalid: (token: string) => void
   say: (key: SayKey | { text: string }, duration?: number) => void
+  /** A refusal that the page which asked has to deal with. */
+  leave?: (message: string) => void
 }
 
 export type SayKey = 'overRequestLimit' | 'serverError' | 'networkError' | 'accessPoint'
@@ -143,6 +145,7 @@ export function createHttpClient(options: HttpClientOptions) {
     const code = envelope.code ?? ResponseCode.SERVER_ERROR
     if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit')
     else if (toasted.has(code)) options.say(envelope.message ? { text: envelope.message } : 'serverError')
+    else options.leave?.(envelope.message ?? '')
     return body ?? {}
   }
 

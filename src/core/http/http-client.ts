@@ -12,6 +12,7 @@ import { createHttpClient, REQUEST_TIME_OUT, type SayKey } from './client'
 import { installEndpoints } from './endpoint'
 import { formText } from './form-text'
 import { useHeadersStore } from './headers-store'
+import { leaveUntold } from './untold'
 
 export const serverConfig = {
   CHINA_SERVER_URL: settings.chinaServerUrl,
@@ -85,6 +86,7 @@ export const httpClient = createHttpClient({
     hideToast()
     showToast(typeof what === 'object' ? what.text : t(texts[what]), { duration })
   },
+  leave: leaveUntold,
 })
 
 installEndpoints(

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { ApiEnvelope } from '@/core/http/envelope'
-import { onLoad } from '@/runtime'
+import { onLoad, showToast } from '@/runtime'
 import { noAnswer } from './no-answer'
 import { outcomeOf } from './outcome'
 
@@ -40,11 +40,15 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
     writing = true
     for (let changed = nextChange(); changed; changed = nextChange()) {
       const next: Record<Name, boolean> = { ...saved.value, [changed]: !saved.value[changed] }
-      const { state } = await outcomeOf(write(next, changed))
-      if (state === 'done') saved.value = next
+      const outcome = await outcomeOf(write(next, changed))
+      if (outcome.state === 'done') saved.value = next
       // Without an answer only another look tells what holds now.
-      else if (state === 'unknown') await load()
-      else values.value = { ...values.value, [changed]: saved.value[changed] }
+      else if (outcome.state === 'unknown') await load()
+      else {
+        values.value = { ...values.value, [changed]: saved.value[changed] }
+        // The HTTP client tells only some refusals.
+        if (outcome.message) showToast(outcome.message)
+      }
     }
     writing = false
   }

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
+import { leaveUntold, takeUntold } from '@/core/http/untold'
 import { HttpFailure, PhoneError } from '@/phone'
-import { hideToast } from '@/runtime'
+import { hideToast, showToast } from '@/runtime'
 import { loading, toast } from '@/runtime/overlays'
 import { deviceFailure, useSubmit } from './submit'
 
@@ -34,4 +35,17 @@ it.each([
   expect([busy.value, Boolean(loading.value)]).toEqual([false, false])
   expect(toast.value?.text).toBe(text)
   expect(reportError).toHaveBeenCalledTimes(reports)
+})
+
+it.each([
+  ['nobody has told', () => {}, 'Name in use'],
+  ['stands beside its field', () => void takeUntold(), undefined],
+  ['was told in other words', () => showToast('Choose another name'), 'Choose another name'],
+])('a refusal that %s', async (_, deal, text) => {
+  leaveUntold('An older one')
+  await useSubmit(async () => {
+    leaveUntold('Name in use')
+    deal()
+  }).submit()
+  expect(toast.value?.text).toBe(text)
 })

@@ -1,8 +1,10 @@
 import { hasInjectionContext, inject, ref } from 'vue'
 import { t } from '@/core/locale/i18n'
 import type { ClientResponse } from '@/core/http/client'
+import { takeUntold } from '@/core/http/untold'
 import { HttpFailure, isCancelled, PhoneError } from '@/phone'
 import { openLoading, pageKey, showToast } from '@/runtime'
+import { toast } from '@/runtime/overlays'
 
 /** Handed down by what knows devices: what the user is told of a failure on site; undefined for any other. */
 export const deviceFailure = { text: (_error: unknown): string | undefined => undefined }
@@ -45,7 +47,11 @@ export function useSubmit<A extends unknown[], T>(
     busy.value = true
     const close = openLoading(text ?? t('solvane.app.common.layout.loading'), { page, stop })
     try {
-      return await work(...args)
+      takeUntold()
+      const result = await work(...args)
+      const refusal = takeUntold()
+      if (refusal && !toast.value) showToast(refusal)
+      return result
     } catch (error) {
       tell(error)
       return undefined

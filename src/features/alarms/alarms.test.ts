@@ -89,7 +89,9 @@ it.each([
   [false, { initiateWorkOrder: true }, {}],
   [false, { ignoreStatus: 1 }, {}],
   [false, { alarmGrade: 1 }, {}],
-  [false, { ignoreStatus: undefined, alarmGrade: undefined }, {}],
+  [false, { alarmGrade: undefined }, {}],
+  // Its list counts it among the untreated.
+  [true, { ignoreStatus: undefined }, {}],
 ])('offers service %s for an alarm with %j to a user with %j', (offered, alarm, user) => {
   const serious = { id: '1', ignoreStatus: 0, alarmGrade: 2, ...alarm }
   expect(offersAfterSale(serious, { roleKey: UserRole.OWNER, permitted: true, managed: true, ...user })).toBe(

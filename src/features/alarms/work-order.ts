@@ -1,6 +1,7 @@
-import { AlarmGrade, IgnoreStatus, UserRole } from '@/core/enums'
+import { AlarmGrade, UserRole } from '@/core/enums'
 import type { AlarmRecord } from '@/core/records/alarm'
 import type { RouteName } from '@/core/routes'
+import { isUntreated } from './looks'
 
 interface WorkOrderStep {
   /** Translation key. */
@@ -34,12 +35,12 @@ const customers: unknown[] = [UserRole.DISTRIBUTOR, UserRole.OWNER]
 
 /** Whether the International site offers a work order for an alarm: only serious ones that nobody cares for yet. */
 export const offersAfterSale = (
-  { initiateWorkOrder, ignoreStatus, alarmGrade }: AlarmRecord,
+  alarm: AlarmRecord,
   { roleKey, permitted, managed }: AfterSaleUser,
 ): boolean =>
   permitted &&
   managed &&
   customers.includes(roleKey) &&
-  !initiateWorkOrder &&
-  ignoreStatus === IgnoreStatus.UNPROCESSED &&
-  Number(alarmGrade) === AlarmGrade.SERIOUS
+  !alarm.initiateWorkOrder &&
+  isUntreated(alarm) &&
+  Number(alarm.alarmGrade) === AlarmGrade.SERIOUS

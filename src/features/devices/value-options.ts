@@ -1,16 +1,17 @@
 import { RenderType } from '@/core/enums'
+import { isInternationalSite } from '@/core/locale/locale-store'
 import type { ParamDictItem } from '@/core/records/dictionary'
 import type { ParamEntry } from '@/core/records/parameter'
 import type { ShownOption } from './OptionSheet.vue'
 import type { ValueRow } from './ValueGroups.vue'
 
-/** A reported parameter as it is shown. */
+/** A reported parameter as it is shown: on the China site with the code of the chosen option. */
 export function parameterRow(entry: ParamEntry): ValueRow & { entry: ParamEntry } {
   const value = entry.paramValue || '--'
   const isBits = entry.renderType === RenderType.CHECKBOX
   return {
     name: entry.paramName,
-    value: entry.label ? `${entry.label} - ${value}` : value,
+    value: entry.label && !isInternationalSite() ? `${entry.label} - ${value}` : value,
     marked: isBits && value.includes('1'),
     hasOptions: isBits || entry.renderType === RenderType.RADIO,
     entry,

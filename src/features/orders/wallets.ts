@@ -74,8 +74,9 @@ export const payments = createPayments<Order>({
       const prepared =
         payType === PayType.WECHATPAY ? order && pick(order, forWeChat) : order?.prePayOrderInfo
       if (!prepared) {
-        // A refusal has been told.
+        // The HTTP client tells only some refusals.
         if (outcome?.state !== 'refused') showToast(t('solvane.app.common.layout.networkError'))
+        else if (outcome.message) showToast(outcome.message)
         return undefined
       }
       if (kind.isTimed)

@@ -1,6 +1,5 @@
 import { RenderType } from '@/core/enums'
-import { cents } from '../../energy'
-import type { ParamRow } from '../../param-groups'
+import { figure, type ParamRow } from '../../param-groups'
 import { batteryState, phases, runOf } from '../../readings'
 import { each, type Curve, type InverterFamily } from './family'
 
@@ -52,7 +51,7 @@ const groups: InverterFamily['groups'] = {
     ...each(phases, (phase): ParamRow => [`backupCurrent ${phase}`, INT]),
     ...each(phases, (phase): ParamRow => [`backupPower ${phase}`, INT]),
     ['backupActivePower', INT],
-    ['backupReactivePower', INT, '0.0kVar'],
+    ['backupReactivePower', INT, '0.00kVar'],
     ['backupToday', INT],
     ['backupTotal', INT],
   ],
@@ -91,7 +90,7 @@ const groups: InverterFamily['groups'] = {
   product: [
     ['ratedPower', INT],
     ['ratedVoltage', INT, '220V'],
-    ['ratedFrequency', INT, '50.0Hz'],
+    ['ratedFrequency', INT, '50.00Hz'],
   ],
   versionInformation: [
     ['acSoftware', VER],
@@ -130,29 +129,29 @@ const readings: InverterFamily['readings'] = {
 }
 
 const reported: InverterFamily['reported'] = (device, values, now) => {
-  const { battChargingPower, battDischargePower, invTotalActivePower = 0 } = values
-  const { maximumChargingCurr, maximumDischargeCurr } = values
+  const { battChargingPower = 0, battDischargePower = 0, invTotalActivePower = 0 } = values
+  const { maximumChargingCurr = 0, maximumDischargeCurr = 0 } = values
   const { photovoltaicDailyGridPower: grid = 0, totalBackupLoadPower: backup = 0 } = values
   const state = batteryState(values)
   return {
-    apparentPower: `${Math.abs(invTotalActivePower)}kVA`,
+    apparentPower: figure(Math.abs(invTotalActivePower), 'kVA'),
     busbarVoltage: '650.0V',
-    runningTime: `${runOf(device, now).today}Hour`,
-    feedInPower: `${Math.max(grid, 0)}kW`,
-    purchasePower: `${Math.max(-grid, 0)}kW`,
+    runningTime: figure(runOf(device, now).today, 'Hour'),
+    feedInPower: figure(Math.max(grid, 0), 'kW'),
+    purchasePower: figure(Math.max(-grid, 0), 'kW'),
     ...Object.fromEntries(
       phases.flatMap((phase) => {
         const volts = values[`${phase.toLowerCase()}PhaseVol`] || 1
         return [
-          [`backupPower ${phase}`, `${cents(backup / 3)}kW`],
-          [`backupCurrent ${phase}`, `${cents((backup * 1000) / 3 / volts)}A`],
+          [`backupPower ${phase}`, figure(backup / 3, 'kW')],
+          [`backupCurrent ${phase}`, figure((backup * 1000) / 3 / volts, 'A')],
         ]
       }),
     ),
-    battChargingPower: `${battChargingPower}kW`,
-    battDischargePower: `${battDischargePower}kW`,
-    maximumChargingCurr: `${maximumChargingCurr}A`,
-    maximumDischargeCurr: `${maximumDischargeCurr}A`,
+    battChargingPower: figure(battChargingPower, 'kW'),
+    battDischargePower: figure(battDischargePower, 'kW'),
+    maximumChargingCurr: figure(maximumChargingCurr, 'A'),
+    maximumDischargeCurr: figure(maximumDischargeCurr, 'A'),
     battStatus: state,
     'battStatus option': String(['charging', 'discharging', 'halt'].indexOf(state)),
     ratedPower: `${device.ratedPower}kW`,

@@ -1,7 +1,6 @@
 import { RenderType } from '@/core/enums'
 import { formatCurrentTime } from '../../clock'
-import { cents } from '../../energy'
-import type { ParamRow } from '../../param-groups'
+import { figure, type ParamRow } from '../../param-groups'
 import { savedByKwh } from '../../plant-records'
 import { lines, phases, runOf, stringsOf } from '../../readings'
 import { each, type Curve, type InverterFamily } from './family'
@@ -24,10 +23,10 @@ const reported: InverterFamily['reported'] = (device, readings, now) => {
       .reverse()
       .join('')
   return {
-    ACApparentPower: `${cents(Math.hypot(ACActivePower, ACReactivePower))}kVA`,
-    co2Reduction: `${cents(dayElectricity * savedByKwh.emission)}kg`,
-    dailyRunningTime: `${running.today}Hour`,
-    totalRunningTime: `${running.total}Hour`,
+    ACApparentPower: figure(Math.hypot(ACActivePower, ACReactivePower), 'kVA'),
+    co2Reduction: figure(dayElectricity * savedByKwh.emission, 'kg'),
+    dailyRunningTime: figure(running.today, 'Hour'),
+    totalRunningTime: figure(running.total, 'Hour'),
     startupTime: running.started,
     shutdownTime: running.stopped,
     dateTime: formatCurrentTime(now),

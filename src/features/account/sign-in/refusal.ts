@@ -1,4 +1,5 @@
 import { ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
+import { takeUntold } from '@/core/http/untold'
 import { hideToast } from '@/runtime'
 
 const aboutTheForm: number[] = [ResponseCode.FAIL, ResponseCode.THREE_PASSWORD_ERROR]
@@ -10,5 +11,6 @@ const aboutTheForm: number[] = [ResponseCode.FAIL, ResponseCode.THREE_PASSWORD_E
 export function refusalOf({ code, message }: ApiEnvelope): string {
   if (!aboutTheForm.includes(code) || !message) return ''
   hideToast()
+  takeUntold()
   return message
 }

@@ -2,6 +2,7 @@ import { delay } from 'es-toolkit'
 import { computed, ref, watch } from 'vue'
 import { getChargingParamListApi, getChargingResultApi, operateChargingApi } from '@/api/charging'
 import { isSuccess } from '@/core/http/envelope'
+import { takeUntold } from '@/core/http/untold'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
@@ -81,6 +82,8 @@ export function useCharging(sn: string) {
     const outcome = await outcomeOf(operateChargingApi({ sn, actionCode: wish === 'start' ? 0 : 1 }))
     if (outcome.state === 'refused') {
       const { code, message } = outcome
+      // What the codes mean is told here.
+      takeUntold()
       if (code === BUSY) {
         await delay(3000)
         return reload()

@@ -102,9 +102,13 @@ const order: Record<Site, (keyof typeof checks)[]> = {
 export const faultOf = (field: string, values: PlantValues): string | undefined =>
   (checks as Record<string, (values: PlantValues) => string | undefined>)[field]?.(values)
 
+/** The first field that keeps the plant from being saved. */
+export const faultyField = (values: PlantValues, site: Site): string | undefined =>
+  order[site].find((field) => checks[field](values))
+
 /** The first reason why the plant can't be saved. */
 export const plantFault = (values: PlantValues, site: Site): string | undefined =>
-  order[site].map((field) => checks[field](values)).find(Boolean)
+  faultOf(faultyField(values, site) ?? '', values)
 
 export interface FormRow {
   field: PlantField | 'place'

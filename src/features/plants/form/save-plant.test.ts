@@ -2,7 +2,12 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import type { PlantForm } from '@/core/records/plant'
 import { plantSaver } from './save-plant'
 
-const cloud = vi.hoisted(() => ({ corrections: [] as { id: string }[], losesAnswers: 0, isReadable: true }))
+const cloud = vi.hoisted(() => ({
+  corrections: [] as { id: string }[],
+  losesAnswers: 0,
+  isReadable: true,
+  isOpen: true,
+}))
 const done = <T>(result: T) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
 
 vi.mock('@/runtime', () => ({ hideToast: vi.fn(), showToast: vi.fn() }))
@@ -16,7 +21,7 @@ vi.mock('@/api/plant', () => ({
   },
   getCorrectionRecordPageApi: async () => {
     if (!cloud.isReadable) throw new Error('request:fail')
-    return done({ records: cloud.corrections.slice(0, 1) })
+    return { ...done({ records: cloud.corrections.slice(0, 1) }), ...(!cloud.isOpen && { code: 40003 }) }
   },
 }))
 
@@ -27,7 +32,13 @@ const plant = (name: string) =>
   }) as unknown as PlantForm
 
 beforeEach(
-  () => void Object.assign(cloud, { corrections: [{ id: 'old' }], losesAnswers: 0, isReadable: true }),
+  () =>
+    void Object.assign(cloud, {
+      corrections: [{ id: 'old' }],
+      losesAnswers: 0,
+      isReadable: true,
+      isOpen: true,
+    }),
 )
 
 it('corrects earnings once when the answer was lost', async () => {
@@ -50,4 +61,11 @@ it('looks before it saves again, and saves what was changed since', async () => 
   expect(cloud.corrections).toHaveLength(2)
   expect(await save(plant('Barn'))).toBe(true)
   expect(cloud.corrections).toHaveLength(3)
+})
+
+it('saves again after a lost answer when it may not look at the corrections', async () => {
+  const save = plantSaver('1')
+  Object.assign(cloud, { isOpen: false, losesAnswers: 1 })
+  expect(await save(plant('Roof'))).toBe(false)
+  expect(await save(plant('Roof'))).toBe(true)
 })

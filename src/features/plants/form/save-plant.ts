@@ -13,8 +13,10 @@ export function plantSaver(plantId: string) {
   let before: string | undefined
   let send = onceSender()
   const isCorrected = async () => {
+    // Whom the cloud shows no corrections could never find out. By the same prices a second one changes nothing.
+    if (before === undefined) return false
     const now = await newestCorrection()
-    return now === undefined || before === undefined ? undefined : now !== before
+    return now === undefined ? undefined : now !== before
   }
 
   return async function save(plant: PlantForm): Promise<boolean> {

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
-import { computed, reactive, ref } from 'vue'
+import { cloneDeep, isEqual } from 'es-toolkit'
+import { computed, reactive, ref, toRaw } from 'vue'
 import {
   flowOrderLogsApi,
   getSavedProcessParamApi,
@@ -10,6 +11,7 @@ import {
 import { OperateUserType, WorkOrderAction as Action } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import { useUnsavedQuestion } from '@/core/navigation/leave-question'
 import { usePage } from '@/core/navigation/page'
 import type { WorkOrderHandleForm } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
@@ -50,6 +52,8 @@ export function useHandling() {
     forms[Action.REDEPLOY_WORK_ORDER].operateUserType = OperateUserType.SINGLE_USER
   // An old address can name a state in which nothing can be done.
   const form = computed(() => forms[action.value] ?? handleForm(order))
+  let opened = cloneDeep(toRaw(forms))
+  const { settle } = useUnsavedQuestion(() => !isEqual(toRaw(forms), opened))
 
   /** What was put aside must be there before more is entered, or the next draft would replace it. */
   const draft = ref<'loading' | 'loaded' | 'failed'>('loading')
@@ -59,6 +63,7 @@ export function useHandling() {
     if (!isSuccess(reply)) return void (draft.value = 'failed')
     const own = forms[Action.HANDLE_WORK_ORDER]
     forms[Action.HANDLE_WORK_ORDER] = withDraft(own, reply?.result ?? {})
+    opened = cloneDeep(toRaw(forms))
     draft.value = 'loaded'
   }
   if (forms[Action.HANDLE_WORK_ORDER]) void readDraft()
@@ -85,6 +90,7 @@ export function useHandling() {
     )
     if (!sent) return
     isOver.value = true
+    settle()
     showToast(t('solvane.app.serve.invoiceInqurity.submitSuccess'))
     setTimeout(() => page.whenOnTop(() => void page.back()), TOAST_READ)
   })
@@ -99,6 +105,7 @@ export function useHandling() {
   const { submit: saveDraft } = useSubmit(async () => {
     const reply = await saveProcessParamApi({ ...forms[Action.HANDLE_WORK_ORDER] })
     if (!isSuccess(reply)) return
+    settle()
     showToast(t('solvane.app.common.layout.saveSuccess'))
     page.whenOnTop(() => void page.back())
   })

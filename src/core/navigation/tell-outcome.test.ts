@@ -1,0 +1,33 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { defineComponent } from 'vue'
+import { expect, it, vi } from 'vitest'
+import { createNavigator, navigatorKey } from '@/runtime'
+import { toast } from '@/runtime/overlays'
+import { pageKey } from '@/runtime/page'
+import { useOutcomeToast } from './tell-outcome'
+
+it('reaches whoever comes back to the page, and whoever has left it from the one above', async () => {
+  const routes = { Home: { path: 'home' }, Setting: { path: 'setting' }, News: { path: 'news' } }
+  const navigator = createNavigator({ routes, load: async () => ({}) })
+  await navigator.push('Home')
+  await navigator.push('Setting')
+  let tell!: ReturnType<typeof useOutcomeToast>
+  const Setting = defineComponent(() => {
+    tell = useOutcomeToast()
+    return () => null
+  })
+  const provide = { [pageKey as symbol]: navigator.top(), [navigatorKey as symbol]: navigator }
+  const page = mount(Setting, { global: { provide } })
+
+  await navigator.push('News')
+  tell('Saved', 'Limit')
+  expect(toast.value).toBeUndefined()
+  await navigator.back()
+  await vi.waitFor(() => expect(toast.value?.text).toBe('Saved'))
+
+  await navigator.push('News')
+  tell('Refused', 'Limit')
+  page.unmount()
+  expect(toast.value?.text).toMatch(/^Limit.*Refused$/)
+})

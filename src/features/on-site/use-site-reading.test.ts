@@ -1,0 +1,44 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { defineComponent } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { LinkCancelled } from '@/near-end/errors'
+import { createNavigator, navigatorKey } from '@/runtime'
+import { pageKey } from '@/runtime/page'
+import { useSiteReading } from './use-site-reading'
+
+vi.mock('./need-tables', () => ({ needTables: async () => undefined }))
+
+test('a question that the next page has cut off is asked again, and nobody takes it for a failure', async () => {
+  setActivePinia(createPinia())
+  const routes = { Device: { path: 'device' }, Setting: { path: 'setting' } }
+  const navigator = createNavigator({ routes, load: async () => ({}) })
+  await navigator.push('Device')
+  const answers: ((value: string) => void)[] = []
+  let reading!: ReturnType<typeof useSiteReading<string>>
+  const Device = defineComponent(() => {
+    reading = useSiteReading(
+      (signal) =>
+        new Promise<string>((resolve, reject) => {
+          answers.push(resolve)
+          signal.addEventListener('abort', () => reject(new LinkCancelled()))
+        }),
+    )
+    return () => null
+  })
+  const provide = { [pageKey as symbol]: navigator.top(), [navigatorKey as symbol]: navigator }
+  mount(Device, { global: { provide } })
+  const pulled = reading.reload()
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+
+  await navigator.push('Setting')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect([reading.state.value, reading.problem.value]).toEqual(['loading', ''])
+  await navigator.back()
+  await vi.waitFor(() => expect(answers).toHaveLength(3))
+  await pulled
+  answers[2]!('43 kW')
+  await vi.waitFor(() => expect(reading.state.value).toBe('loaded'))
+  expect(reading.value.value).toBe('43 kW')
+})
