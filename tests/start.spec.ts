@@ -106,6 +106,36 @@ test('links inside a web page leave the way back as it was', async ({ page }) =>
   await expect(shown(page, 'Overview')).toBeVisible()
 })
 
+test('a web page in the app neither takes its place nor speaks for it', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await context.grantPermissions(['geolocation'], { origin: baseURL })
+  await context.setGeolocation({ latitude: 52.5, longitude: 13.4 })
+  const url = 'https://articles.test/'
+  const ask = `navigator.geolocation.getCurrentPosition(() => (to.textContent = 'found'), () => (to.textContent = 'refused'))`
+  await page.route(url, (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<a id="to" target="_top" href="${url}login">…</a><script>${ask}</script>`,
+    }),
+  )
+  await start(page, { as: 'owner', address: home })
+  await fault(page, { path: '/getArticleById', kind: 'answer', result: { contentType: '2', fileUrl: url } })
+  await page.evaluate(() => window.app!.navigator.push('Article', { id: '1' }))
+  const link = page.frameLocator('iframe').getByRole('link')
+  await expect(link).toHaveText('refused')
+  await link.click()
+  await expect(shown(page, 'Article')).toBeVisible()
+
+  const script = 'javascript:parent.document.title="taken"'
+  await fault(page, { path: '/getCustomerAddress', kind: 'answer', result: script })
+  await open(page, 'OnlineCustomerService')
+  await expect(shown(page, 'OnlineCustomerService').getByText(/no data/i)).toBeVisible()
+  expect(await page.title()).toBe('Solvane')
+})
+
 test('nobody gets to the other site by an address or a damaged record', async ({ page }) => {
   await start(page, { as: 'owner', site: 'intl', address: home })
   await expect(shown(page, 'IntlHome')).toBeVisible()

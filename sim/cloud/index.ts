@@ -59,7 +59,7 @@ const isEnvelope = (value: unknown): value is { code: number; result: unknown } 
 async function answer(request: IncomingMessage, world: World, path: string, query: string): Promise<unknown> {
   const token = String(request.headers.token ?? '')
   const lang = String(request.headers.lang ?? 'en_US')
-  const now = new Date()
+  const now = world.time ? new Date(world.time) : new Date()
   const say = (chinese: string, english: string) => (chineseOrEnglish(lang) === 'zh_CN' ? chinese : english)
   const user = world.users.find(({ id }) => id === world.tokens.get(token))
   if (!user && needsSignIn(path)) {
@@ -91,7 +91,8 @@ async function answer(request: IncomingMessage, world: World, path: string, quer
     }
     const result = await (route ? route(call as Call<never>) : demo())
     if (result === undefined) return envelope(ResponseCode.FAIL, say('没有数据', 'No data'))
-    return envelope(ResponseCode.SUCCESS, say('操作成功', 'Operate Successfully'), result)
+    const reply = envelope(ResponseCode.SUCCESS, say('操作成功', 'Operate Successfully'), result)
+    return { ...reply, timestamp: now.getTime() }
   } catch (error) {
     if (error instanceof Refusal) return envelope(error.code, say(error.chinese, error.english))
     console.error(`[cloud] ${path}`, error)
@@ -136,6 +137,10 @@ export async function handleCloud(request: IncomingMessage, response: ServerResp
   if (path === '/sim/work') {
     const course = JSON.parse((await readBytes(request)).toString()) as Course
     world.work.courses.set(course.kind, course)
+    return sendJson(response, {})
+  }
+  if (path === '/sim/clock') {
+    world.time = (JSON.parse((await readBytes(request)).toString()) as { time: string }).time
     return sendJson(response, {})
   }
   if (path === '/sim/wallet') {

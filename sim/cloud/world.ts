@@ -53,6 +53,8 @@ export interface World {
   files: Map<string, { type: string; bytes: Uint8Array }>
   faults: Fault[]
   work: Work
+  /** Where a test has stopped the clock. */
+  time?: string
   nextPicture: number
   nextId: number
 }

@@ -31,7 +31,7 @@ async function meet(system: SimWorld['system']) {
     homeNetworks,
   })
   const { answer } = createAccessPoint(module)
-  const elsewhere = vi.fn(() => ({ body: { ok: true } }))
+  const elsewhere = vi.fn((): { body: object } => ({ body: { ok: true } }))
   const phone = await startSimPhone({
     system,
     networks: [
@@ -139,4 +139,8 @@ test('the password goes to the module alone, also when the phone leaves it for a
 
   phone.sim.join('Café')
   expect(await inTime(provisionOverAccessPoint(home))).toBe(5)
+  // Somebody there answers like a module.
+  elsewhere.mockReturnValue({ body: { ConnectStatus: 0 } })
+  expect(await inTime(provisionOverAccessPoint({ ...home, accessPoint: module.sn }))).toBe(5)
+  expect(JSON.stringify(elsewhere.mock.calls)).not.toContain('moon')
 })

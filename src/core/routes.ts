@@ -87,7 +87,7 @@ const table = {
     ignoreAuth: true,
   }),
   ConnectWiFiFail: china('pages/service/wifi-config/connectWiFiFail', 'reasonBit', { ignoreAuth: true }),
-  ConnectWiFiNetwork: china('pages/service/wifi-config/connectWiFiNetwork', 'moduleWiFiSSID', {
+  ConnectWiFiNetwork: china('pages/service/wifi-config/connectWiFiNetwork', 'moduleWiFiSSID!', {
     ignoreAuth: true,
   }),
   ConnectWiFiSuccess: china('pages/service/wifi-config/connectWiFiSuccess', '', { ignoreAuth: true }),
@@ -261,7 +261,7 @@ const table = {
   ),
   Intl_ConnectWiFiNetwork: intl(
     'pages/international/service/wifi-config/wifi-distribution-network/connectWiFiNetwork',
-    'moduleWiFiSSID',
+    'moduleWiFiSSID!',
     { ignoreAuth: true },
   ),
   Intl_ConnectWiFiSuccess: intl(

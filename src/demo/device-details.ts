@@ -17,7 +17,7 @@ export async function getDeviceDetails({ sn }: { sn: string }, moment: DemoMomen
   const device = deviceOf(sn)
   const plant = device && plantOf(device.powerPlantId)
   if (!plant) return noAnswer(moment.now)
-  const shared = await sharedFields(device, moment.lang)
+  const shared = await sharedFields(device, moment)
   const { longitude, latitude, address } = await plantRecord(plant, moment)
   const reading = device.productTypeCode === DeviceType.AMMETER ? 0 : null
   const details: DeviceDetailRecord = {

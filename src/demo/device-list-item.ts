@@ -98,12 +98,13 @@ const measured: Partial<Record<string, (device: DemoDevice, now: Date) => Partia
 
 const REPORTED_AGO = 10_000
 
-export async function deviceListItem(device: DemoDevice, { lang, now }: DemoMoment): Promise<DeviceRecord> {
+export async function deviceListItem(device: DemoDevice, moment: DemoMoment): Promise<DeviceRecord> {
+  const { lang, now } = moment
   const plant = plantOf(device.powerPlantId)
   if (!plant) throw new Error(`${device.sn} belongs to no plant of the demo world.`)
   const { names, codes } = regionOf(plant, lang)
   const reported = dayjs(now).subtract(REPORTED_AGO, 'ms').toDate()
-  const shared = await sharedFields(device, lang)
+  const shared = await sharedFields(device, moment)
   return {
     ...unmeasured,
     ...device,

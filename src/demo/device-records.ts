@@ -1,9 +1,12 @@
 import { DeviceName, DeviceStatus, DeviceType } from '@/core/enums'
+import type { DemoMoment } from '@/core/http/endpoint'
 import { settings } from '@/core/settings/settings'
 import { devices, isInverter, type DemoDevice } from './data/devices/devices'
+import { presentOf } from './clock'
 import { plantOf } from './data/plants/plants'
 import { sourceOf, type Source } from './energy'
 import { labelsOf } from './labels'
+import { daylightOf } from './sun'
 
 const series: Record<string, DeviceName> = {
   [DeviceType.INVERTER]: DeviceName.INVERTER,
@@ -62,15 +65,28 @@ export function iconOf({ productTypeCode }: DemoDevice): string {
   return icon ? `${settings.objectStorageUrl}/web/icon/${icon}.svg` : ''
 }
 
+/** Without a battery an inverter stands by in the dark. */
+export function statusOf({ deviceStatus, productTypeCode }: DemoDevice, now: Date): number {
+  const { date, slot } = presentOf(now)
+  const sleeps = productTypeCode === DeviceType.INVERTER && !daylightOf(date).power[slot]
+  return sleeps ? DeviceStatus.STANDBY : deviceStatus
+}
+
+async function statusNameOf(status: number, lang: string): Promise<string> {
+  if (status === DeviceStatus.STANDBY) return (await labelsOf('inverters', lang)).halt ?? ''
+  const { online = '', run = '' } = await labelsOf('devices', lang)
+  return status === DeviceStatus.RUN ? run : online
+}
+
 /** What the list and the details of a device share. */
-export async function sharedFields(device: DemoDevice, lang: string) {
+export async function sharedFields(device: DemoDevice, { lang, now }: DemoMoment) {
   const labels = await labelsOf('devices', lang)
+  const deviceStatus = statusOf(device, now)
   const {
     batteryCapacity = null,
     cmSysVersion = null,
     createdTime,
     deviceModel = null,
-    deviceStatus,
     expirationTime = null,
     id,
     name,
@@ -98,7 +114,7 @@ export async function sharedFields(device: DemoDevice, lang: string) {
     dataSourceCode: '100',
     deviceModel,
     deviceStatus,
-    deviceStatusName: (deviceStatus === DeviceStatus.RUN ? labels.run : labels.online) ?? '',
+    deviceStatusName: await statusNameOf(deviceStatus, lang),
     expirationTime,
     id,
     name,

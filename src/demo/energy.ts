@@ -100,10 +100,10 @@ function chargingOf(batteries: Battery[], { energy }: Daylight, slots: number): 
   return charging
 }
 
-/** State of charge in %, of all batteries together. */
+/** State of charge in %, of all batteries together, when the slot begins: what has been counted is what was stored. */
 export function chargedTo({ batteries }: Source, date: string, slot: number): number {
   const sun = daylightOf(date)
-  const stored = sum(batteries.map((battery) => storedBy(battery, sun, slot))) * (1 - servedBy(slot))
+  const stored = sum(batteries.map((battery) => storedBy(battery, sun, slot - 1))) * (1 - servedBy(slot - 1))
   return round(100 * (RESERVE + stored / (sum(batteries.map(({ capacity }) => capacity)) || 1)), 1)
 }
 

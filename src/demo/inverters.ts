@@ -7,7 +7,7 @@ import type { DemoDevice } from './data/devices/devices'
 import { deviceOf, isInverter } from './device-records'
 import { cents } from './energy'
 import { labelsOf } from './labels'
-import { batteryState, phases, presentReadings, TRACKERS } from './readings'
+import { batteryState, decimalsOf, phases, presentReadings, TRACKERS, type Readings } from './readings'
 
 interface OfDevice {
   sn: string
@@ -72,7 +72,7 @@ export function getEnergyFlowDirection({ sn }: OfDevice, { now }: DemoMoment) {
   }
 }
 
-const written = (value = 0) => value.toFixed(2)
+const written = (readings: Readings, key: string) => (readings[key] ?? 0).toFixed(decimalsOf(key))
 
 export function dcParam({ sn }: OfDevice, { now }: DemoMoment) {
   const device = inverterOf(sn)
@@ -80,9 +80,9 @@ export function dcParam({ sn }: OfDevice, { now }: DemoMoment) {
   const readings = presentReadings(device, now)
   return range(1, TRACKERS + 1).map((tracker) => ({
     mpptName: `MPPT${tracker}`,
-    voltage: written(readings[`mppt${tracker}InputVoltage`]),
-    current: written(readings[`mppt${tracker}Curr`]),
-    power: written(readings[`mppt${tracker}InputPower`]),
+    voltage: written(readings, `mppt${tracker}InputVoltage`),
+    current: written(readings, `mppt${tracker}Curr`),
+    power: written(readings, `mppt${tracker}InputPower`),
   }))
 }
 
@@ -93,9 +93,9 @@ export async function acParam({ sn }: OfDevice, { lang, now }: DemoMoment) {
   const readings = presentReadings(device, now)
   return phases.map((phase) => ({
     name: labels[`phase${phase}`] ?? '',
-    voltage: written(readings[`${phase.toLowerCase()}PhaseVol`]),
-    current: written(readings[`grid${phase}PhaseCurrentI${phase.toLowerCase()}`]),
-    frequency: written(readings.gridFrequency),
+    voltage: written(readings, `${phase.toLowerCase()}PhaseVol`),
+    current: written(readings, `grid${phase}PhaseCurrentI${phase.toLowerCase()}`),
+    frequency: written(readings, 'gridFrequency'),
   }))
 }
 

@@ -12,7 +12,7 @@ import { cents, energyOfDay, powerAt, type Flows } from './energy'
 import { energyBefore, energyChart, figuresOf } from './energy-chart'
 import { labelsOf } from './labels'
 import { plantSource } from './plant-records'
-import { gridAt, phases } from './readings'
+import { decimalsOf, gridAt, phases } from './readings'
 import { SLOTS } from './sun'
 
 interface OfMeter {
@@ -59,15 +59,16 @@ export async function realTimeData({ sn }: OfMeter, { lang, now }: DemoMoment): 
   const power = purchase - feedIn
   const grid = gridAt(date, slot, power)
   const labels = await labelsOf('params', lang)
-  const row = (label: string, values: number[]): RealTimeDataRow => ({
+  const row = (label: string, values: number[], decimals = 2): RealTimeDataRow => ({
     key: labels[label] ?? '',
-    valList: values.map((value) => value.toFixed(2)),
+    valList: values.map((value) => value.toFixed(decimals)),
   })
   const ofPhases = (key: (phase: string) => string) => phases.map((phase) => grid[key(phase)] ?? 0)
   return [
     row(
       'voltageCurves',
       ofPhases((phase) => `${phase.toLowerCase()}PhaseVol`),
+      decimalsOf('aPhaseVol'),
     ),
     row(
       'currentCurves',

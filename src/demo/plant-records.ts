@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { sum } from 'es-toolkit'
 import { StationStatusEnum } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
@@ -48,7 +49,7 @@ export function regionOf({ district }: DemoPlant, lang: string) {
 }
 
 /** What the list and the details of a plant share. */
-async function shared(plant: DemoPlant, lang: string) {
+async function shared(plant: DemoPlant, { lang, now }: DemoMoment) {
   const labels = await labelsOf('plants', lang)
   const identity = {
     id: plant.id,
@@ -60,15 +61,16 @@ async function shared(plant: DemoPlant, lang: string) {
     userKwp: capacityOf(plant),
     status: StationStatusEnum.STATION_NORMAL,
     statusName: labels.normal ?? '',
-    timezone: '+08:00',
+    // The sun of this world follows the phone's clock, wherever the phone is.
+    timezone: dayjs(now).format('Z'),
     address: addressOf(plant, lang),
   }
   return { labels, identity }
 }
 
-export async function plantListItem(plant: DemoPlant, { lang, now }: DemoMoment): Promise<PlantListItem> {
-  const { identity } = await shared(plant, lang)
-  const { power, today, month, year, total } = figuresOf([plantSource(plant)], now)
+export async function plantListItem(plant: DemoPlant, moment: DemoMoment): Promise<PlantListItem> {
+  const { identity } = await shared(plant, moment)
+  const { power, today, month, year, total } = figuresOf([plantSource(plant)], moment.now)
   return {
     ...identity,
     plantId: null,
@@ -103,9 +105,9 @@ const wholeYear = (powerPriceType: number, { price, timeOfUse }: Price): PriceDa
   ],
 })
 
-export async function plantRecord(plant: DemoPlant, { lang }: DemoMoment): Promise<PlantRecord> {
-  const { labels, identity } = await shared(plant, lang)
-  const { names, codes } = regionOf(plant, lang)
+export async function plantRecord(plant: DemoPlant, moment: DemoMoment): Promise<PlantRecord> {
+  const { labels, identity } = await shared(plant, moment)
+  const { names, codes } = regionOf(plant, moment.lang)
   const { id, networkType, paymentType, district, organization, connected } = plant
   const [provinceName = '', cityName = '', districtName = ''] = names
   return {

@@ -1,12 +1,13 @@
 import dayjs from 'dayjs'
 import { range, sum } from 'es-toolkit'
-import { ChartDateType } from '@/core/enums'
+import { ChartDateType, DeviceStatus } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { AddressOption, WeatherRecord } from '@/core/records/place'
 import type { EnergyFlowRecord, PlantListQuery, PlantStatistics, StoragePlantKwh } from '@/core/records/plant'
 import { noAnswer, nothing, paged } from './answers'
 import { presentOf } from './clock'
 import { plantOf, plants } from './data/plants/plants'
+import { statusOf } from './device-records'
 import { cents, chargedTo, NO_ENERGY, powerAt, type Flows } from './energy'
 import { energyChart, figuresOf } from './energy-chart'
 import { chineseOrEnglish, labelsOf } from './labels'
@@ -77,14 +78,15 @@ export function getPlantDataById({ plantId }: OfPlant, { now }: DemoMoment) {
   return statistics
 }
 
-/** Inverters only. */
+/** Inverters only. Those that stand by are told of when there are some. */
 export function getEquStatusByPlantId({ plantId }: OfPlant, { now }: DemoMoment) {
-  const count = invertersOf(plantId).length
-  if (!count) return noAnswer(now)
+  const states = invertersOf(plantId).map((inverter) => statusOf(inverter, now))
+  if (!states.length) return noAnswer(now)
+  const running = states.filter((state) => state === DeviceStatus.RUN).length
   return {
-    sumNumber: count,
-    runCount: String(count),
-    standByCount: null,
+    sumNumber: states.length,
+    runCount: String(running),
+    standByCount: running < states.length ? String(states.length - running) : null,
     faultCount: '0',
     offlineCount: '0',
     alarmCount: '0',

@@ -25,9 +25,12 @@ const series: Record<string, string> = {
   '209': 'EMS_PCS',
   '220': 'PCS',
   '705': 'Gateway',
+  '706': 'DTU',
   '707': 'Gateway',
   '708': 'Gateway',
+  '720': 'Meter',
   '721': 'PackagedSubstation',
+  '722': 'Meteorograph',
   '730': 'Charger',
 }
 

@@ -1,9 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { range, sum } from 'es-toolkit'
+import { range, sortBy, sum } from 'es-toolkit'
 import { ChartDateType } from '@/core/enums'
-import type { PagedResult } from '@/core/http/envelope'
-import type { PlantListItem } from '@/core/records/plant'
-import { plants } from '@/demo/data/plants/plants'
+import { plants, type DemoPlant } from '@/demo/data/plants/plants'
 import { energyChart } from '@/demo/energy-chart'
 import { capacityOf, plantSource } from '@/demo/plant-records'
 import type { Call, Routes } from '../call'
@@ -12,7 +10,6 @@ import type { User } from '../world'
 const REPORTS = '/analysis/operationReport'
 type OfPeriod = Call<{ reportDate: string }>
 
-const PRICE = 0.4
 const cents = (value: number) => Math.round(value * 100) / 100
 
 const sources = plants.map(plantSource)
@@ -20,39 +17,55 @@ const KWP = sum(plants.map(capacityOf))
 /** Reports are about what is over. */
 const LATER = new Date(2099, 0)
 
-/** Full-load hours of each day or month: the same energy that the overview shows. */
-const hoursOf = (type: ChartDateType, date: string) =>
-  energyChart(sources, type, date, LATER)?.values.map((flows) => (flows?.generation ?? 0) / KWP) ?? []
-const daysOf = (month: Dayjs) => hoursOf(ChartDateType.MONTH, month.format('YYYY-MM'))
-const monthsOf = (year: Dayjs) => hoursOf(ChartDateType.YEAR, year.format('YYYY'))
+interface Made {
+  kwh: number
+  income: number
+  fullHour: number
+}
+/** Of each day or month: what the overview shows of them. */
+const madeIn = (type: ChartDateType, date: string): Made[] =>
+  energyChart(sources, type, date, LATER)?.values.map((flows) => ({
+    kwh: flows?.generation ?? 0,
+    income: flows?.earnings ?? 0,
+    fullHour: cents((flows?.generation ?? 0) / KWP),
+  })) ?? []
+const daysOf = (month: Dayjs) => madeIn(ChartDateType.MONTH, month.format('YYYY-MM'))
+const monthsOf = (year: Dayjs) => madeIn(ChartDateType.YEAR, year.format('YYYY'))
+const together = (all: Made[]) => ({
+  kwh: cents(sum(all.map(({ kwh }) => kwh))),
+  income: cents(sum(all.map(({ income }) => income))),
+})
 
 const growth = (value: number, before: number) => (before ? cents((value / before - 1) * 100) : null)
 const firstDay = (reportDate: string) => dayjs(`${reportDate}-01-01`.slice(0, 10))
 
-function figures(hours: number, yearBefore: number) {
-  const kwh = hours * KWP
-  const more = growth(hours, yearBefore)
+type Sum = ReturnType<typeof together>
+const priceOf = ({ kwh, income }: Sum) => cents(income / (kwh || 1))
+
+function figures(made: Sum, yearBefore: Sum) {
+  const { kwh, income } = made
+  const more = growth(kwh, yearBefore.kwh)
   return {
-    kwh: cents(kwh),
-    income: cents(kwh * PRICE),
-    kwhPrice: PRICE,
+    kwh,
+    income,
+    kwhPrice: priceOf(made),
     emissionReductions: cents(kwh * 0.997),
     coalSaving: cents(kwh * 0.4),
     equivalentPlanting: cents(kwh * 0.054),
     kwhYearOnYearGrowth: more,
-    incomeYearOnYearGrowth: more,
-    kwhPriceYearOnYearGrowth: 0,
+    incomeYearOnYearGrowth: growth(income, yearBefore.income),
+    kwhPriceYearOnYearGrowth: growth(priceOf(made), priceOf(yearBefore)),
     emissionReductionsYearOnYearGrowth: more,
     coalSavingYearOnYearGrowth: more,
     equivalentPlantingYearOnYearGrowth: more,
   }
 }
 
-function daily(name: 'kwh' | 'income', factor: number) {
+function daily(name: keyof Made) {
   return ({ body }: OfPeriod) => {
     const month = firstDay(body.reportDate)
     const series = (of: Dayjs) => ({
-      [name]: daysOf(of).map((hours) => cents(hours * factor)),
+      [name]: daysOf(of).map((day) => day[name]),
       month: of.format('YYYY-MM'),
     })
     return {
@@ -63,11 +76,11 @@ function daily(name: 'kwh' | 'income', factor: number) {
   }
 }
 
-function monthly(name: 'kwh' | 'income' | 'fullHour', factor: number) {
+function monthly(name: keyof Made) {
   return ({ body }: OfPeriod) => {
     const year = firstDay(body.reportDate)
     const series = (of: Dayjs) => ({
-      [name]: monthsOf(of).map((hours) => cents(hours * factor)),
+      [name]: monthsOf(of).map((month) => month[name]),
       year: of.format('YYYY'),
     })
     return { thisYear: series(year), yearOnYearGrowth: series(year.subtract(1, 'year')) }
@@ -81,47 +94,47 @@ export const routes: Routes = {
     Number(body.type) === 2
       ? range(1, 19).map((back) => {
           const month = dayjs(now).startOf('month').subtract(back, 'month')
-          return { date: month.format('YYYY-MM'), powerGeneration: cents(sum(daysOf(month)) * KWP) }
+          return { date: month.format('YYYY-MM'), powerGeneration: together(daysOf(month)).kwh }
         })
       : range(1, 4).map((back) => {
           const year = dayjs(now).startOf('year').subtract(back, 'year')
-          return { date: year.format('YYYY'), powerGeneration: cents(sum(monthsOf(year)) * KWP) }
+          return { date: year.format('YYYY'), powerGeneration: together(monthsOf(year)).kwh }
         }),
 
   [`${REPORTS}/allIndexDetailMonthReport`]: ({ body }: OfPeriod) => {
     const month = firstDay(body.reportDate)
-    const [hours, before, yearBefore] = [month, month.subtract(1, 'month'), month.subtract(1, 'year')].map(
-      (of) => sum(daysOf(of)),
-    ) as [number, number, number]
+    const [made, before, yearBefore] = [month, month.subtract(1, 'month'), month.subtract(1, 'year')].map(
+      (of) => together(daysOf(of)),
+    ) as [Sum, Sum, Sum]
     return {
       reportDate: body.reportDate,
       kwhIncomeMonth: {
-        ...figures(hours, yearBefore),
-        kwhComparativeGrowth: growth(hours, before),
-        incomeComparativeGrowth: growth(hours, before),
-        kwhPriceComparativeGrowth: 0,
+        ...figures(made, yearBefore),
+        kwhComparativeGrowth: growth(made.kwh, before.kwh),
+        incomeComparativeGrowth: growth(made.income, before.income),
+        kwhPriceComparativeGrowth: growth(priceOf(made), priceOf(before)),
       },
       kwpPlantDeviceAdd: { kwp: 126.5, plantNum: 1, deviceNum: 3 },
     }
   },
-  [`${REPORTS}/powerGenDailyMonthReport`]: daily('kwh', KWP),
-  [`${REPORTS}/incomeDailyMonthReport`]: daily('income', KWP * PRICE),
-  [`${REPORTS}/fullhourRankMonthReport`]: async ({ body, demo }: OfPeriod) => {
+  [`${REPORTS}/powerGenDailyMonthReport`]: daily('kwh'),
+  [`${REPORTS}/incomeDailyMonthReport`]: daily('income'),
+  [`${REPORTS}/fullhourRankMonthReport`]: ({ body }: OfPeriod) => {
     const month = firstDay(body.reportDate)
-    const list = await demo<PagedResult<PlantListItem>>('/device/plantPowerPlantModel/getAppPlantMatrix', {
-      pageNo: 1,
-      pageSize: 5,
-    })
-    const names = list?.records.map(({ name }) => name) ?? []
-    const series = (of: Dayjs) => ({
-      fullHour: names.map((_, place) => cents(sum(daysOf(of)) * (1.08 - place * 0.05))),
-      month: of.format('YYYY-MM'),
-    })
+    const hoursIn = (of: Dayjs) => (plant: DemoPlant) =>
+      cents(
+        (energyChart([plantSource(plant)], ChartDateType.MONTH, of.format('YYYY-MM'), LATER)?.total
+          ?.generation ?? 0) / capacityOf(plant),
+      )
+    const ranked = sortBy(plants, [hoursIn(month)])
+      .toReversed()
+      .slice(0, 5)
+    const series = (of: Dayjs) => ({ fullHour: ranked.map(hoursIn(of)), month: of.format('YYYY-MM') })
     return {
       thisMonth: series(month),
       comparativeGrowth: series(month.subtract(1, 'month')),
       yearOnYearGrowth: series(month.subtract(1, 'year')),
-      powerPlantName: names,
+      powerPlantName: ranked.map(({ name }) => name),
     }
   },
 
@@ -129,20 +142,19 @@ export const routes: Routes = {
     const year = firstDay(body.reportDate)
     return {
       reportDate: body.reportDate,
-      kwhIncomeYear: figures(sum(monthsOf(year)), sum(monthsOf(year.subtract(1, 'year')))),
+      kwhIncomeYear: figures(together(monthsOf(year)), together(monthsOf(year.subtract(1, 'year')))),
       kwpPlantDeviceAdd: { kwp: 1480, plantNum: 4, deviceNum: 31 },
     }
   },
-  [`${REPORTS}/powerGenMonthlyYearReport`]: monthly('kwh', KWP),
-  [`${REPORTS}/incomeMonthlyYearReport`]: monthly('income', KWP * PRICE),
+  [`${REPORTS}/powerGenMonthlyYearReport`]: monthly('kwh'),
+  [`${REPORTS}/incomeMonthlyYearReport`]: monthly('income'),
   [`${REPORTS}/fullhourYearReport`]: (call: OfPeriod) => {
     const year = firstDay(call.body.reportDate)
-    const [total, before] = [year, year.subtract(1, 'year')].map((of) => sum(monthsOf(of))) as [
-      number,
-      number,
-    ]
+    const [total, before] = [year, year.subtract(1, 'year')].map(
+      (of) => together(monthsOf(of)).kwh / KWP,
+    ) as [number, number]
     return {
-      ...monthly('fullHour', 1)(call),
+      ...monthly('fullHour')(call),
       totalFullHour: cents(total),
       totalFullHourYearOnYearGrowth: growth(total, before),
     }

@@ -1,3 +1,4 @@
+import { packageAddress } from '@/core/http/package-address'
 import { settings } from '@/core/settings/settings'
 import { phone } from '@/phone'
 
@@ -15,7 +16,7 @@ export function installUpdateSilently(url: string): Promise<void> {
 }
 
 async function install(url: string): Promise<void> {
-  const file = await phone.downloads.start(encodeURI(url)).done
+  const file = await phone.downloads.start(packageAddress(encodeURI(url))).done
   if (file.status !== 200) throw new Error(`The package answered ${file.status}.`)
   await phone.updates.install(file.path, { force: true })
 }

@@ -36,6 +36,13 @@ test('curves that share an axis share its unit; small values keep their digits',
   expect(powerCurves(day, true).axes).toEqual([{ name: 'kW' }])
 })
 
+test('a value reads as the headline writes it, whatever the axis is in', () => {
+  const [power] = powerCurves({ powerList: [5027.23] }, false).curves
+  expect([5027.23, 0, -1500].map(power!.read)).toEqual(['5.03 MW', '0 kW', '-1.50 MW'])
+  const { axes, curves } = energyWithEarnings({ kwhList: [4_972_457] }, ChartDateType.TOTAL, '')
+  expect([axes[0]!.name, curves[0]!.read(4972.457)]).toEqual(['MWh', '4.97 GWh'])
+})
+
 test('a converter names its curve after the battery', () => {
   expect(names(powerCurves({ productModelCode: 'EMS_PCS' }, false))).toEqual(['batteryPower'])
   expect(names(powerCurves({}, true))).toEqual([
@@ -63,9 +70,9 @@ test('earnings have an axis in their own currency', () => {
   const { axes, curves, shortLabel } = energyWithEarnings(month, ChartDateType.MONTH, 'EUR')
   expect(axes).toEqual([
     { name: 'kWh', step: 29 },
-    { name: 'KEUR', step: 6 },
+    { name: 'K EUR', step: 6 },
   ])
-  expect(curves[1]!.read(25)).toBe('25.00 KEUR')
+  expect(curves[1]!.read(25)).toBe('25.00 K EUR')
   expect(shortLabel!('2024-05-01')).toBe('01')
   expect(energyWithEarnings(month, ChartDateType.TOTAL, '').shortLabel).toBeUndefined()
   const loss = energyWithEarnings({ ...month, earningsList: [-4] }, ChartDateType.MONTH, '')

@@ -1,5 +1,5 @@
 import { inChinese } from '@/core/locale/locale-store'
-import { getUnitMagnitude, unitConverter } from '@/core/units'
+import { getUnitMagnitude, unitConverter, unitOfMoney } from '@/core/units'
 import type { Points } from './chart-option'
 
 /** The cloud writes gaps as null or as an empty text, and some figures as texts. */
@@ -24,12 +24,12 @@ export function commonScale(lists: readonly Points[], base: 'kW' | 'kWh' | 'rest
   const names = getUnitMagnitude(base)[chinese ? 'unitCN' : 'unitEn']
   const size = (chinese ? 10000 : 1000) ** names.indexOf(unit)
   return {
-    unit: unit + suffix,
+    unit: unitOfMoney(unit, suffix),
     plot: (values) => values.map((value) => value && value / size),
-    // Beside a value a thousand times larger, a small one keeps its digits in the smaller unit.
-    read: (value) =>
-      size > 1 && Math.abs(value) < 1
-        ? `${(value * size).toFixed(2)} ${names[0]}${suffix}`.trim()
-        : `${value.toFixed(2)} ${unit}${suffix}`.trim(),
+    // As the headlines write it, each value in its own unit: a small one keeps its digits beside a large one.
+    read: (value) => {
+      const { num, company } = unitConverter.getDataConver(Math.abs(value * size), base, chinese)
+      return `${value < 0 && Number(num) ? '-' : ''}${num} ${unitOfMoney(company, suffix)}`.trim()
+    },
   }
 }

@@ -27,10 +27,16 @@ test('links open in the browser, pictures in the preview', async () => {
   const open = vi.spyOn(phone.apps, 'openBrowser').mockResolvedValue()
   const preview = vi.spyOn(phone.media, 'preview').mockResolvedValue()
   const html = mount(QxHtml, {
-    props: { nodes: '<a href="https://a.b/"><b>a</b></a><img src="https://a.b/c.png">' },
+    props: {
+      nodes:
+        '<a href="https://a.b/"><b>a</b></a><img src="https://a.b/c.png"><map><area href="https://a.b/d"></map>',
+    },
   })
   await html.find('b').trigger('click')
   await html.find('img').trigger('click')
-  expect(open).toHaveBeenCalledWith('https://a.b/')
+  const tap = new MouseEvent('click', { bubbles: true, cancelable: true })
+  html.find('area').element.dispatchEvent(tap)
+  expect(tap.defaultPrevented).toBe(true)
+  expect(open.mock.calls).toEqual([['https://a.b/'], ['https://a.b/d']])
   expect(preview).toHaveBeenCalledWith(['https://a.b/c.png'])
 })

@@ -92,10 +92,13 @@ describe('failures', () => {
   })
 
   it('waits out a lost network every five seconds, and cancel ends the wait', async () => {
-    const { client, sent } = setUp(Array(20).fill({ fail: 'request:fail abort statusCode:-1' }))
+    const { client, sent, said } = setUp(Array(20).fill({ fail: 'request:fail abort statusCode:-1' }))
     const call = expect(client.post('/a')).rejects.toBeTruthy()
-    await vi.advanceTimersByTimeAsync(11_000)
+    await vi.advanceTimersByTimeAsync(4000)
+    expect(said).toEqual([])
+    await vi.advanceTimersByTimeAsync(7000)
     expect(sent).toHaveLength(3)
+    expect(said).toEqual([['networkError']])
     client.cancel()
     await call
     await vi.advanceTimersByTimeAsync(60_000)

@@ -32,6 +32,9 @@ export function colon(): string {
   return lang === 'fr_FR' ? '\u00a0: ' : ': '
 }
 
+/** Between the things of an enumeration. */
+export const comma = (): string => (i18n.global.locale.value.startsWith('zh') ? '、' : ', ')
+
 /** By language: the app's own texts and the tenant's. Either can come first. */
 const own = new Map<string, MessagePack>()
 const tenants = new Map<string, MessagePack>()

@@ -28,6 +28,15 @@ export async function getCurrentWifiSsid(): Promise<string | undefined> {
   return undefined
 }
 
+/** Android's word for a network whose name it keeps to itself. */
+const UNTOLD = /^<.*>$/
+
+/** The network that the phone is on, "" while nobody tells. */
+export async function presentNetwork(): Promise<string> {
+  const told = await getCurrentWifiSsid().catch(() => undefined)
+  return !told || UNTOLD.test(told) ? '' : told
+}
+
 const located = new WeakMap<Location, Promise<unknown>>()
 
 /** ms. Indoors a position can take long, and no request leaves before it. */

@@ -95,6 +95,10 @@ const money =
     return { value: cut(number / size), suffix: prefix + currency }
   }
 
+/** "万元" is one word, "K CNY" are two. */
+export const unitOfMoney = (step: string, currency?: string | null): string =>
+  [step, currency].filter(Boolean).join(/^\w/.test(currency ?? '') ? ' ' : '')
+
 /** Short counts for badges. */
 function formatNumber(count: number, lang: string): number | string {
   const steps: [above: number, size: number, mark: string][] =

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { formatBytes, formatTextSize, unitConverter } from '.'
+import { formatBytes, formatTextSize, unitConverter, unitOfMoney } from '.'
 
 const {
   getDataConver,
@@ -55,6 +55,13 @@ it.each([
   [getMoneyUnitEn(5e12, 'EUR'), '5000.00', 'BEUR'],
 ])('rate %#: %j', (result, value, suffix) => {
   expect(result).toEqual({ value, suffix })
+})
+
+it('sets a currency of letters apart from the step before it', () => {
+  expect(unitOfMoney('万', '元')).toBe('万元')
+  expect(unitOfMoney('K', 'EUR')).toBe('K EUR')
+  expect(unitOfMoney('', 'EUR')).toBe('EUR')
+  expect(unitOfMoney('K', null)).toBe('K')
 })
 
 it('shortens counts', () => {

@@ -6,7 +6,8 @@ interface BatteryPlaces {
   state: string
   stateOfCharge: string
   health: string
-  power: string
+  /** The first that isn't nothing: some have one for each direction. */
+  power: readonly string[]
   /** What the page lists, in the order of the answer. */
   listed: readonly string[]
 }
@@ -17,7 +18,7 @@ const places: Record<'hybrid' | 'converter', BatteryPlaces> = {
     state: 'battStatus',
     stateOfCharge: 'battSoc',
     health: 'battSoh',
-    power: 'battChargingPower',
+    power: ['battChargingPower', 'battDischargePower'],
     listed: [
       'ergManagementMode',
       'battVol',
@@ -37,7 +38,7 @@ const places: Record<'hybrid' | 'converter', BatteryPlaces> = {
     state: 'bmsWorkState',
     stateOfCharge: 'batterySystemSOC',
     health: 'batterySystemSOH',
-    power: 'batteryPower',
+    power: ['batteryPower'],
     listed: [
       'batteryVoltage',
       'batteryCurrent',
@@ -70,7 +71,7 @@ export function batteryValues(list: readonly RealTimeParam[], host: 'hybrid' | '
     manufacturer: valueOf('battAccessSel'),
     stateOfCharge: valueOf(stateOfCharge),
     health: valueOf(health),
-    power: find(power),
+    power: power.map(find).find((row) => Number(row?.paramValue)) ?? find(power[0]!),
     values: list
       .filter(({ paramKey }) => paramKey && listed.includes(paramKey))
       .map(({ paramName, paramValue, paramUnit }) => ({

@@ -2,14 +2,12 @@ import { ref } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { checkSystemLocationEnabled } from '@/core/phone-bridge/location'
 import { openLocationSettings, openWifiSettings } from '@/core/phone-bridge/settings'
-import { getCurrentWifiSsid } from '@/core/phone-bridge/wifi'
+import { presentNetwork } from '@/core/phone-bridge/wifi'
 import { usePolling } from '@/core/requests/timers'
 import { isAndroid, isIOS } from '@/core/validate/platform'
 import { onHide, onShow, showModal } from '@/runtime'
 
 const INTERVAL = 2000
-/** Android's word for a network whose name it keeps to itself. */
-const UNTOLD = /^<.*>$/
 
 /** HarmonyOS and browsers don't name the network that they are on. */
 export const canNameNetwork = (): boolean => isAndroid() || isIOS()
@@ -18,8 +16,7 @@ export const canNameNetwork = (): boolean => isAndroid() || isIOS()
 export function usePhoneNetwork() {
   const ssid = ref('')
   const { start, stop } = usePolling(async () => {
-    const told = await getCurrentWifiSsid().catch(() => undefined)
-    ssid.value = !told || UNTOLD.test(told) ? '' : told
+    ssid.value = await presentNetwork()
     return false
   }, INTERVAL)
   if (canNameNetwork()) {

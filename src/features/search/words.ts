@@ -1,10 +1,15 @@
 import { ref } from 'vue'
 import { phone } from '@/phone'
 
+/** Of the phone's storage: one a kind of search. */
+const KEYS = ['warningList', 'deviceDataSearchHistory'] as const
+
+/** For the end of an account: the next one's user must not read them. */
+export const forgetSearchWords = (): void => KEYS.forEach((key) => phone.storage.remove(key))
+
 /** Words that found something, the newest first. */
 export function useSearchWords(
-  /** Of the phone's storage. */
-  key: string,
+  key: (typeof KEYS)[number],
   /** A word that is used again stays where it is. */
   inPlace = false,
 ) {

@@ -2,7 +2,7 @@ import { meterTitles } from '@/components/charts/energy-charts'
 import { displayedUnit } from '@/components/charts/parameter-curves'
 import { ChartDateType, ChartRank, DeviceType } from '@/core/enums'
 import { inChinese } from '@/core/locale/locale-store'
-import { unitConverter, type Measured } from '@/core/units'
+import { unitConverter, unitOfMoney, type Measured } from '@/core/units'
 
 type ByPeriod = Record<ChartDateType, string>
 
@@ -85,10 +85,10 @@ export function headlineLines(
 
   if (chartRank === ChartRank.METER_CHART_RANK) {
     const { forward, reverse } = meterTitles(period)
-    const counted = (...fields: string[]) => ({
-      num: firstFigure(details, fields) || 0,
-      unit: displayedUnit('kWh'),
-    })
+    const counted = (...fields: string[]) => {
+      const kwh = firstFigure(details, fields) || 0
+      return { num: Number(kwh) ? Number(kwh).toFixed(2) : kwh, unit: displayedUnit('kWh') }
+    }
     return [
       { title: forward, ...counted('forwardActiveEnergy', 'forwardActiveKwh') },
       { title: reverse, ...counted('reverseActiveEnergy', 'reverseActiveKwh') },
@@ -107,7 +107,7 @@ export function headlineLines(
     lines.push({
       title: titles[name][period],
       num,
-      unit: name === 'earnings' ? company + moneyUnit : company,
+      unit: name === 'earnings' ? unitOfMoney(company, moneyUnit) : company,
     })
   }
   if (!ofBattery && !ofConverter) {

@@ -222,7 +222,7 @@ test('a meter has its own questions and counts in both directions', async () => 
   expect([shown(), lines()]).toEqual([
     'column',
     [
-      'solvane.app.ammeterDetails.totalForwardActiveEnergy : 1500 kWh',
+      'solvane.app.ammeterDetails.totalForwardActiveEnergy : 1500.00 kWh',
       'solvane.app.ammeterDetails.totalReverseActiveEnergy : 0 kWh',
     ],
   ])

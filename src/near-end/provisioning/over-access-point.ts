@@ -1,3 +1,4 @@
+import { presentNetwork } from '@/core/phone-bridge/wifi'
 import {
   localDisconnectTimeApi,
   localStaConfigAgainApi,
@@ -16,12 +17,17 @@ const JOIN_LIMIT = 80_000
 const PAUSE = 2000
 const REFUSALS = 3
 
+interface Handover extends HomeNetwork {
+  /** Name of the module's access point; "" where the phone doesn't tell it. */
+  accessPoint?: string
+}
+
 /**
  * Puts the module whose access point the phone is on onto a home network. Throws only when the user has left. The
  * phone may leave the access point for a while.
  */
 export async function provisionOverAccessPoint(
-  home: HomeNetwork,
+  home: Handover,
   signal?: AbortSignal,
 ): Promise<ProvisionOutcome> {
   try {
@@ -56,11 +62,14 @@ const isModule = (status?: StationStatus) =>
 export const reachesModule = async (signal?: AbortSignal): Promise<boolean> =>
   isModule(await attempt(localStaStatusApi({ signal })))
 
-async function handOver({ ssid, password }: HomeNetwork, signal: AbortSignal): Promise<void> {
+async function handOver({ ssid, password, accessPoint }: Handover, signal: AbortSignal): Promise<void> {
   const form = stationForm(ssid, password)
   for (let refusals = 0; ; await pause(PAUSE, signal)) {
     // Before each try: the phone may have changed its network since.
     if (!(await reachesModule(signal))) continue
+    // Whoever else answers there must not learn the password.
+    const network = accessPoint && (await presentNetwork())
+    if (network && network !== accessPoint) continue
     const reply = await attempt(localStaConfigApi(form, { signal }))
     if (reply?.statusCode === 200) return
     if (reply && ++refusals > REFUSALS) {

@@ -1,15 +1,19 @@
 import type { WebViews } from '../webview'
 
+/** Pages of others may do all but take the place of the app, for which one tap on a link would do. */
+const SANDBOX =
+  'allow-scripts allow-same-origin allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-downloads'
+
 /**
  * The page in the frame posts to `window.parent` and listens to "message" events. Both sides name the
  * other's origin, so no third page can listen or speak.
  */
 export const webview: WebViews = {
   available: true,
-  open(element, { url, title = '', onMessage, onLoad }) {
+  open(element, { url, title = '', uses = [], onMessage, onLoad }) {
     const frame = document.createElement('iframe')
     frame.title = title
-    frame.allow = 'geolocation; microphone; fullscreen'
+    frame.allow = ['fullscreen', ...uses].join('; ')
     frame.style.cssText = 'display:block;width:100%;height:100%;border:0'
     let origin = ''
     let loaded = false
@@ -17,8 +21,13 @@ export const webview: WebViews = {
 
     function load(address: string): void {
       loaded = false
-      origin = new URL(address, location.href).origin
-      frame.src = address
+      const target = new URL(address, location.href)
+      // A script would run in the app's own name.
+      const opens = ['http:', 'https:', location.protocol].includes(target.protocol)
+      origin = opens ? target.origin : ''
+      if (origin === location.origin) frame.removeAttribute('sandbox')
+      else frame.setAttribute('sandbox', SANDBOX)
+      frame.src = opens ? address : 'about:blank'
     }
     function receive(event: MessageEvent): void {
       if (event.source === frame.contentWindow && event.origin === origin) onMessage?.(event.data)

@@ -1,5 +1,6 @@
-import { RenderType } from '@/core/enums'
+import { DeviceStatus, RenderType } from '@/core/enums'
 import { formatCurrentTime } from '../../clock'
+import { statusOf } from '../../device-records'
 import { figure, type ParamRow } from '../../param-groups'
 import { savedByKwh } from '../../plant-records'
 import { lines, phases, runOf, stringsOf } from '../../readings'
@@ -17,6 +18,7 @@ const twoDigits = (string: number) => String(string).padStart(2, '0')
 const reported: InverterFamily['reported'] = (device, readings, now) => {
   const { ACActivePower = 0, ACReactivePower = 0, dayElectricity = 0 } = readings
   const running = runOf(device, now)
+  const isOn = statusOf(device, now) === DeviceStatus.RUN
   const inUse = stringsOf(device).map(({ string }) => string)
   const bits = (first: number) =>
     Array.from({ length: 16 }, (_, bit) => (inUse.includes(first + bit) ? '1' : '0'))
@@ -27,6 +29,10 @@ const reported: InverterFamily['reported'] = (device, readings, now) => {
     co2Reduction: figure(dayElectricity * savedByKwh.emission, 'kg'),
     dailyRunningTime: figure(running.today, 'Hour'),
     totalRunningTime: figure(running.total, 'Hour'),
+    switchStatus: isOn ? 'running' : 'notRunning',
+    'switchStatus option': isOn ? '1' : '0',
+    busbarVoltage: isOn ? '620.0V' : '21.0V',
+    positiveBusbarVoltage: isOn ? '310.0V' : '10.0V',
     startupTime: running.started,
     shutdownTime: running.stopped,
     dateTime: formatCurrentTime(now),
@@ -79,13 +85,13 @@ export const family: InverterFamily = {
       ['arcingWordHigh', CHECKBOX],
     ],
     operation: [
-      ['switchStatus', RADIO, 'running', '1'],
+      ['switchStatus', RADIO],
       ['inverterStatus', CHECKBOX, '0000000000000001'],
       ['startupTime', DATE_TIME],
       ['shutdownTime', DATE_TIME],
       ['pidStatus', RADIO, 'notRunning', '0'],
-      ['busbarVoltage', INT, '620.0V'],
-      ['positiveBusbarVoltage', INT, '310.0V'],
+      ['busbarVoltage', INT],
+      ['positiveBusbarVoltage', INT],
     ],
     zeroExport: [
       // Without a meter of its own the inverter doesn't see the grid.

@@ -8,8 +8,10 @@ import { installEndpoints } from '@/core/http/endpoint'
 import { router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
 import type { SignInReply } from '@/core/records/user'
-import { isDemoMode } from '@/core/session/demo-site'
+import { isDemoMode, setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
+import { useSearchWords } from '@/features/search/words'
+import { useWifiStore } from '@/near-end/tables/wifi-store'
 // oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
 import { startSimPhone } from '@sim/phone'
 import { jumpDemoSite, signedIn, signInAsSubUser, signOut } from './session'
@@ -118,6 +120,39 @@ test('nothing of an account meets the next user, also when its sign-in had expir
   expect(useMyStore().appGeneralSetting).toEqual({})
   await signOut()
   expect([users.token, users.userInformation.userName]).toEqual(['', undefined])
+})
+
+test('what was typed under an account is there for its own user alone', async () => {
+  const type = () => {
+    useStationStore().updateSearchHistoryMap(['Ann’s roof'], 'PowerPlant')
+    useSearchWords('warningList').remember('SN1')
+    Object.assign(useWifiStore().userHomeWiFiInfo, { ssid: 'Ann', password: 'Secret123' })
+  }
+  const typed = () => [
+    ...useStationStore().searchHistoryMap.PowerPlant!,
+    ...useSearchWords('warningList').words.value,
+    useWifiStore().userHomeWiFiInfo.password,
+  ]
+  const all = ['Ann’s roof', 'SN1', 'Secret123']
+  await signedIn(account('ann'))
+  type()
+  useUsersStore().clearToken()
+  await signedIn(account('ann'))
+  expect(typed()).toEqual(all)
+  useUsersStore().clearToken()
+  await signedIn(account('ben'))
+  expect(typed()).toEqual([''])
+  type()
+  await signOut()
+  expect(typed()).toEqual([''])
+})
+
+test('the demo site never acts for an account', async () => {
+  await signedIn(account('ann'))
+  await jumpDemoSite()
+  const { token, userInformation } = useUsersStore()
+  expect([token, userInformation.id, isDemoMode()]).toEqual(['', undefined, true])
+  setDemoMode(false)
 })
 
 test('a sub-user whose rights do not load leaves the account as it was', async () => {

@@ -10,11 +10,14 @@ import { isSuccess, ResponseCode } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
+import { useDeviceStore } from '@/core/plants/device-store'
 import { useStationStore } from '@/core/plants/station-store'
 import type { SignInReply } from '@/core/records/user'
 import { setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore, type ParentAccount, type UserInformation } from '@/core/session/users-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
+import { forgetSearchWords } from '@/features/search/words'
+import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { phone } from '@/phone'
 import { showToast } from '@/runtime'
 
@@ -59,6 +62,15 @@ function forgetAccount(): void {
   Object.assign(useStationStore(), { sortItem: {}, regionItem: {}, selectedRegionLabels: [] })
 }
 
+/** What the phone keeps of an account's work. Whoever signs in again, or goes on as a sub-user, finds it. */
+function forgetWork(): void {
+  const station = useStationStore()
+  for (const series of Object.keys(station.searchHistoryMap)) station.updateSearchHistoryMap([], series)
+  forgetSearchWords()
+  useWifiStore().clearHomeWiFiInfo()
+  useDeviceStore().componentList = []
+}
+
 /** Makes the account of a reply the current one. False when its rights could not be loaded. */
 function takeOver(reply: SignInReply, choices: SignInChoices = {}): Promise<boolean> {
   const users = useUsersStore()
@@ -96,6 +108,9 @@ export async function renewRememberedPassword(account: string, password: string)
  */
 export async function signedIn(reply: SignInReply, choices: SignInChoices = {}): Promise<boolean> {
   const users = useUsersStore()
+  const { id } = users.userInformation
+  // An expired sign-in leaves its user here.
+  if (id !== undefined && String(id) !== String(reply.id)) forgetWork()
   forgetAccount()
   setDemoMode(false)
   if (reply.simplePasswordFlag === PasswordStrength.WEAKPWD && !isInternationalSite()) {
@@ -155,6 +170,7 @@ export async function endSession(reason: string): Promise<void> {
   users.clearToken()
   users.removeUserInfo()
   forgetAccount()
+  forgetWork()
   showToast(reason)
   await openHome()
   // Only now: the page that was left would lose its entries before the user's eyes.
@@ -184,6 +200,13 @@ export async function signOut(): Promise<boolean> {
 
 /** A look around without an account. */
 export async function jumpDemoSite(): Promise<void> {
+  const users = useUsersStore()
+  // Who came to the login page with a sign-in would see and change his own records among the samples.
+  if (users.token) await deletePushAlias()
+  if (users.userInformation.id !== undefined) forgetWork()
+  users.clearToken()
+  users.passingToken = ''
+  users.removeUserInfo()
   forgetAccount()
   setDemoMode(true)
   if (await loadPermissions()) return void (await openHome())

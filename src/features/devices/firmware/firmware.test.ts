@@ -1,5 +1,5 @@
 import { effectScope } from 'vue'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { FirmwarePackage } from '@/core/records/firmware'
 import { getDeviceModelBySn } from '@/near-end/devices'
 import { phone } from '@/phone'
@@ -60,6 +60,13 @@ const device = {
   productTypeCode: '202',
   productProtocol: '600.000.000',
 }
+
+test('a package never comes over an open line, on which anybody could change it', async () => {
+  const start = vi.spyOn(phone.downloads, 'start')
+  const fileUrl = 'http://files.test/firmware/INV600_1.binw'
+  expect(await download(firmware('1', 'INV600_1.binw', 0, { fileUrl }))).toEqual([])
+  expect(start.mock.calls.map(([address]) => address)).toEqual([fileUrl.replace('http', 'https')])
+})
 
 test('what was downloaded is offered on site, in one piece or in parts', async () => {
   expect(await download(firmware('1', 'INV600_1.binw'), firmware('2', 'INV600_2.binw', 3))).toEqual([])

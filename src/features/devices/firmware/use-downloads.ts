@@ -1,5 +1,6 @@
 import { sumBy } from 'es-toolkit'
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { packageAddress } from '@/core/http/package-address'
 import type { FirmwarePackage } from '@/core/records/firmware'
 import { phone, type DownloadTask, type Phone } from '@/phone'
 import { partsOf, saveFirmwareRecord, type SavedFile } from './library'
@@ -40,7 +41,7 @@ export function useDownloads({ downloads, files }: Pick<Phone, 'downloads' | 'fi
 
   async function fetchPart(firmware: FirmwarePackage, url: string, before: number): Promise<SavedFile> {
     const note = (bytes: number) => received.set(String(firmware.id), before + bytes)
-    task = downloads.start(encoded(url), { onProgress: note })
+    task = downloads.start(packageAddress(encoded(url)), { onProgress: note })
     const { status, path, size } = await task.done
     if (status !== HTTP_OK) {
       await files.remove(path)

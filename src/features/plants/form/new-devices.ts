@@ -26,12 +26,23 @@ export function useNewDevices(scanned: string) {
   const isAccepted = (sn: string) =>
     maker.value === Maker.OTHER || answers.get(sn.trim())?.resCode === ACCEPTED
 
+  let asked: { about: string; answered: Promise<void> } | undefined
+  async function ask(snList: string[]): Promise<void> {
+    const reply = await devBingSnCheckApi({ snList }).catch(() => undefined)
+    if (isSuccess(reply)) for (const answer of reply?.result ?? []) answers.set(answer.sn, answer)
+  }
   /** Asks about all that the cloud has not accepted. */
   async function check(): Promise<void> {
     const snList = numbers.value.filter((sn) => !isAccepted(sn))
     if (!snList.length) return
-    const reply = await devBingSnCheckApi({ snList }).catch(() => undefined)
-    if (isSuccess(reply)) for (const answer of reply?.result ?? []) answers.set(answer.sn, answer)
+    const about = snList.join()
+    // The tap that goes on also leaves the field. The same question again would end the first one unanswered.
+    if (asked?.about !== about) {
+      const question = { about, answered: ask(snList) }
+      asked = question
+      void question.answered.then(() => asked === question && (asked = undefined))
+    }
+    await asked.answered
   }
   void check()
 

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { PackageType } from '@/core/enums'
 import { useHeadersStore } from '@/core/http/headers-store'
+import { packageAddress } from '@/core/http/package-address'
 import { t } from '@/core/locale/i18n'
 import type { AppVersionRecord } from '@/core/records/app-version'
 import { getAppPackageName } from '@/app/upgrade/install'
@@ -32,7 +33,7 @@ export function usePackage(version: () => AppVersionRecord, { leave, onDownloadi
     setDownloading(true)
     percent.value = 0
     try {
-      task = phone.downloads.start(encodeURI(url), {
+      task = phone.downloads.start(packageAddress(encodeURI(url)), {
         onProgress(done, all) {
           received.value = done
           total.value = all

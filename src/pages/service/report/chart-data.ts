@@ -53,7 +53,8 @@ export function compareSeries(
   const scale = chooseScale(current?.values, kind)
   if (!scale) return undefined
   const { divisor } = scale
-  const unit = [scale.unit, currency].filter(Boolean).join(inChinese() ? '' : ' ')
+  const named = (company: string) => [company, currency].filter(Boolean).join(inChinese() ? '' : ' ')
+  const unit = named(scale.unit)
   return {
     categories: range(1, points + 1).map(String),
     curves: [current, other]
@@ -63,7 +64,11 @@ export function compareSeries(
         color: seriesColors[index]!,
         kind: draw,
         values: (series.values ?? []).map((value) => (value ? round(value / divisor) : 0)),
-        read: (value) => `${value} ${unit}`,
+        // As the headline above the chart writes it.
+        read: (value) => {
+          const { num, company } = unitConverter.getDataConver(value * divisor, kind, inChinese())
+          return `${num} ${named(company)}`.trim()
+        },
       })),
     axes: [{ name: `${title}${colon()}${unit}`, fine: true }],
     // Of a month every fifth day, which ends at the 31st.

@@ -1,7 +1,7 @@
 import { t } from '@/core/locale/i18n'
 import { inChinese } from '@/core/locale/locale-store'
 import type { ReportAdditions, ReportFigures } from '@/core/records/report'
-import { unitConverter, type Measured } from '@/core/units'
+import { unitConverter, unitOfMoney, type Measured } from '@/core/units'
 
 /** "+12.5%", with the digits that the cloud sent. */
 export function growthText(growth: Measured): string {
@@ -40,9 +40,10 @@ export function analysisRows(figures: ReportFigures, period: ReportPeriod) {
   const chinese = inChinese()
   const energy = unitConverter.getDataConver(figures.kwh, 'kWh', chinese)
   const income = unitConverter.getDataConver(figures.income, 'rest', chinese)
+  const incomeUnit = unitOfMoney(income.company, t('solvane.app.serve.report.money'))
   const rows = [
     { field: 'kwh', title: 'Electricity', picture: 'analysisImg1', ...orDash(energy.num, energy.company) },
-    { field: 'income', title: 'Profit', picture: 'analysisImg2', ...orDash(income.num, income.company) },
+    { field: 'income', title: 'Profit', picture: 'analysisImg2', ...orDash(income.num, incomeUnit) },
     {
       field: 'kwhPrice',
       title: 'Average',

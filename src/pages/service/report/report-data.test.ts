@@ -23,7 +23,7 @@ describe('figures of a report', () => {
     const shown = [...analysisRows({ kwh: 0, income: 12_500 }, 'month'), ...addedItems({ plantNum: 1200 })]
     expect(shown.map(({ num, unit }) => [num, unit])).toEqual([
       ['', '--'],
-      ['12.50', 'K'],
+      ['12.50', 'K solvane.app.serve.report.money'],
       ['', '--'],
       ['', '--'],
       ['1', 'K'],
@@ -68,7 +68,7 @@ describe('charts of a report', () => {
       [1.2, 35],
       [0.5, 0, 12.3457],
     ])
-    expect(chart.curves[0]!.read(1.2)).toBe('1.2 K CNY')
+    expect(chart.curves[0]!.read(1.2)).toBe('1.20 K CNY')
     expect(compareSeries({ values: [0] }, { values: [5] }, options)).toBeUndefined()
   })
 

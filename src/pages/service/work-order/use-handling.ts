@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { cloneDeep, isEqual } from 'es-toolkit'
+import { cloneDeep, isEqual, omit } from 'es-toolkit'
 import { computed, reactive, ref, toRaw } from 'vue'
 import {
   flowOrderLogsApi,
@@ -8,6 +8,7 @@ import {
   operateWorkOrderApi,
   saveProcessParamApi,
 } from '@/api/work-order'
+import { showMissing } from '@/components/form/show-missing'
 import { OperateUserType, WorkOrderAction as Action } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
@@ -52,8 +53,10 @@ export function useHandling() {
     forms[Action.REDEPLOY_WORK_ORDER].operateUserType = OperateUserType.SINGLE_USER
   // An old address can name a state in which nothing can be done.
   const form = computed(() => forms[action.value] ?? handleForm(order))
-  let opened = cloneDeep(toRaw(forms))
-  const { settle } = useUnsavedQuestion(() => !isEqual(toRaw(forms), opened))
+  /** The kind of fault is chosen for him at first. */
+  const entered = () => Object.values(forms).map((one) => cloneDeep(omit(toRaw(one), ['faultType'])))
+  let opened = entered()
+  const { settle } = useUnsavedQuestion(() => !isEqual(entered(), opened))
 
   /** What was put aside must be there before more is entered, or the next draft would replace it. */
   const draft = ref<'loading' | 'loaded' | 'failed'>('loading')
@@ -63,7 +66,7 @@ export function useHandling() {
     if (!isSuccess(reply)) return void (draft.value = 'failed')
     const own = forms[Action.HANDLE_WORK_ORDER]
     forms[Action.HANDLE_WORK_ORDER] = withDraft(own, reply?.result ?? {})
-    opened = cloneDeep(toRaw(forms))
+    opened = entered()
     draft.value = 'loaded'
   }
   if (forms[Action.HANDLE_WORK_ORDER]) void readDraft()
@@ -97,7 +100,10 @@ export function useHandling() {
   async function submit(): Promise<void> {
     if (isOver.value) return
     const missing = missingFor(action.value, form.value)
-    if (missing) return showToast(t(missing))
+    if (missing) {
+      void showMissing()
+      return showToast(t(missing))
+    }
     const isClosing = action.value === Action.CLOSE_WORK_ORDER
     if (!isClosing || (await showModal({ content: module('closeWorkOrderTip') }))) await send()
   }

@@ -9,6 +9,7 @@ import {
   generalDetailsApi,
   updateFlowOrderApi,
 } from '@/api/work-order'
+import { showMissing } from '@/components/form/show-missing'
 import { WorkOrderEditMode as Mode, WorkOrderStatus, WorkOrderTab } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
@@ -39,6 +40,7 @@ interface Order {
 export function useOrderSending({ mode, form, alarmId, initiator, problem }: Order) {
   const page = usePage<'CreateWorkOrder'>()
 
+  const submitted = t('solvane.app.serve.invoiceInqurity.submitSuccess')
   /** The cloud has the order; only its draft is still to be saved. */
   let sentId = ''
   /** Done: nothing is asked any more. */
@@ -51,7 +53,9 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
   /** The draft knows the initiator by the text that finds him. */
   async function saveDraft(): Promise<void> {
     const draft = { ...form, id: sentId || form.id, initiator: initiator().text }
-    if (isSuccess(await draftFlowOrderApi(draft))) leave()
+    if (!isSuccess(await draftFlowOrderApi(draft))) return
+    showToast(sentId ? submitted : t('solvane.app.common.layout.saveSuccess'))
+    leave()
   }
 
   const outgoing = () => sentOrder({ ...form }, initiator().id)
@@ -70,6 +74,8 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     useWorkOrderStore().updateTransferOrderUserName(form.contactName)
     useWorkOrderStore().updateTransferOrderPhone(form.contactPhone)
     isOver.value = true
+    // It may be far down in the list that follows.
+    showToast(submitted)
     page.whenOnTop(() => void page.replace('MyWorkOrder'))
   }
   async function modify(): Promise<void> {
@@ -103,7 +109,10 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
       },
     )
     if (!sent) return
-    if (!sent.result) return leave()
+    if (!sent.result) {
+      showToast(submitted)
+      return leave()
+    }
     sentId = sent.result
     await saveDraft()
   })
@@ -111,7 +120,10 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
   /** True when the user must say whether he wants another order. */
   const { submit: begin } = useChange(async (): Promise<boolean | undefined> => {
     const found = await problem()
-    if (found) return void showToast(found)
+    if (found) {
+      void showMissing()
+      return void showToast(found)
+    }
     if (sentId) return void (await saveDraft())
     if (mode === Mode.TRANSFER_WORK_ORDER) return void (await transfer())
     if (mode === Mode.MODIFY_WORK_ORDER) return void (await modify())

@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit'
 import { computed, reactive, ref } from 'vue'
 import {
   createWorkOrderApi,
@@ -6,10 +7,12 @@ import {
   workOrderDetailApi,
 } from '@/api/intl-work-order'
 import { getByLatLngApi } from '@/api/plant'
+import { showMissing } from '@/components/form/show-missing'
 import { UserRole } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
+import { useUnsavedQuestion } from '@/core/navigation/leave-question'
 import { usePage } from '@/core/navigation/page'
 import type { IntlWorkOrderForm, WorkOrderCountry } from '@/core/records/intl-work-order'
 import type { DeviceAlarms } from '@/core/records/work-order'
@@ -76,6 +79,9 @@ export function useIntlOrderForm() {
     ...(user.roleKey === UserRole.OWNER && { customerType: key('endUser'), customerTypeId: END_USER }),
   })
 
+  let opened = { ...form }
+  useUnsavedQuestion(() => !isEqual({ ...form }, opened))
+
   const { value: countries } = useReading(async () => resultOr(await getCountryListApi(), []))
   const {
     value: known,
@@ -86,6 +92,7 @@ export function useIntlOrderForm() {
     const reply = await selectMessageByAlarmApi({ alarmId })
     const found = isSuccess(reply) ? reply.result : undefined
     if (found) Object.assign(form, { ...found, ...(form.customerTypeId && { ...form }) })
+    opened = { ...form }
     return found ?? undefined
   })
 
@@ -132,7 +139,10 @@ export function useIntlOrderForm() {
     if (isOver.value) return
     if (!alarmId) await device.lookUp()
     const fault = faultOf(form)
-    if (fault) return showToast(key(fault))
+    if (fault) {
+      void showMissing()
+      return showToast(key(fault))
+    }
     const { powerStationName, equipmentModel, content, equipmentSn } = form
     const subject = [powerStationName || '--', equipmentModel || '--', content || '--', equipmentSn].join(' ')
     const order = {
