@@ -78,6 +78,22 @@ test('back leaves a full screen first, and the page stands where it was', async 
   await expect(device.getByRole('button', { name: 'Expand' })).toBeInViewport()
 })
 
+test('who comes back the next morning finds the figures of that day', async ({ page }) => {
+  await page.clock.install({ time: new Date('2026-06-21T15:00:00+02:00') })
+  await knowPhone(page, { as: 'demo', site: 'china', lang: 'en_US' })
+  await page.goto(`/?phone=android${EQUIPMENT.slice(1)}/hybrid-inverter-detail/index?sn=${hybrid}`)
+  const device = shown(page, 'HybridInverterDetail')
+  const made = device.locator('.power-summary')
+  await expect(made).toContainText('Daily generation')
+  await expect(device.getByText('2026-06-21')).toBeVisible()
+  const before = await made.textContent()
+  await page.evaluate(() => window.sim.hide())
+  await page.clock.fastForward('20:00:00')
+  await page.evaluate(() => window.sim.show())
+  await expect(device.getByText('2026-06-22')).toBeVisible()
+  await expect.poll(() => made.textContent()).not.toBe(before)
+})
+
 test('settings: not while the device is offline, and never for a guest', async ({ page }) => {
   const path = 'inverter-detail/index?sn=30214590A2401X0090'
   const own = await open(page, 'InverterDetail', path)

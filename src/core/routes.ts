@@ -38,7 +38,8 @@ const cloudDevice = 'dataSourceCode productTypeCode productModelCode productIcon
 
 /**
  * Every page: where it lives in src/, what it may be opened with, and its flags. Parameters marked "!" are records and
- * secrets: they stay in memory and never show in the address.
+ * secrets: they stay in memory and never show in the address. So no address opens a page that takes one, which also suits
+ * pages that send something by themselves.
  */
 const table = {
   About: china('pages/my/about/about'),

@@ -88,7 +88,10 @@ function meterFigures(meter: DemoDevice, now: Date) {
 const measured: Partial<Record<string, (device: DemoDevice, now: Date) => Partial<DeviceRecord>>> = {
   [DeviceType.INVERTER]: inverterFigures,
   [DeviceType.HYBRID_INVERTER]: inverterFigures,
-  [DeviceType.DTU]: (logger) => ({ onlineNumber: loadsOf(logger).length }),
+  [DeviceType.DTU]: (logger) => {
+    const count = loadsOf(logger).length
+    return { onlineNumber: count, gridConnected: count }
+  },
   [DeviceType.AMMETER]: meterFigures,
   [DeviceType.WEATHER_INSTRUMENT]: (_instrument, now) => {
     const { date, slot } = presentOf(now)

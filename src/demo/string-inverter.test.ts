@@ -122,6 +122,20 @@ it('an earlier report shows what was measured then', async () => {
   expect(await shownAt('2026-12-31 09:56:02')).toBeLessThan(await shownAt('2026-12-31'))
 })
 
+it('is switched off at night, when its last shutdown is later than its start', async () => {
+  const shownAt = async (time: string) => {
+    const groups = await getParamGroupList({ sn: sns[0]! }, at(time, 'en_US'))
+    const rows = groups.flatMap(({ paramList }) => paramList)
+    const row = (name: string) => rows.find(({ paramName }) => paramName === name)!
+    const [start, stop] = [row('Inverter startup time'), row('Inverter shutdown time')]
+    const { paramValue, label } = row('Inverter switch-on status')
+    return [paramValue, label, stop.paramValue > start.paramValue]
+  }
+  expect(await shownAt('2026-12-31T12:00:00')).toEqual(['Running', '1', false])
+  expect(await shownAt('2026-12-31T21:00:00')).toEqual(['Not running', '0', true])
+  expect(await shownAt('2026-12-31T04:00:00')).toEqual(['Not running', '0', true])
+})
+
 it('a page that writes into its answer changes no later one', async () => {
   const [sn = ''] = sns
   const untouched = JSON.stringify([

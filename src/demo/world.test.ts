@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { sum } from 'es-toolkit'
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { ChartDateType } from '@/core/enums'
+import { ChartDateType, DeviceStatus, DeviceType } from '@/core/enums'
 import type { ChartValues, EnergyChartRecord } from '@/core/records/chart'
 import type { PlantListItem } from '@/core/records/plant'
 import {
@@ -157,6 +157,10 @@ describe.each([
 
       const inverters = held(getEquStatusByPlantId({ plantId }, moment))
       expect(inverters.sumNumber).toBe(listed.deviceStatusOnline)
+      expect(Number(inverters.runCount) + Number(inverters.standByCount)).toBe(inverters.sumNumber)
+      expect(Number(inverters.runCount)).toBe(
+        devices.filter(({ deviceStatus }) => deviceStatus === DeviceStatus.RUN).length,
+      )
       expect(held(deviceCountByPlantId({ plantId }, moment))[0]!.deviceCount).toBe(count)
       expect(new Set(devices.map(({ powerPlantName }) => powerPlantName))).toEqual(new Set([plant.name]))
     }
@@ -186,6 +190,10 @@ describe.each([
         'userKwp',
       ] as const)
         expect(details[field], field).toBe(row[field])
+
+      // In the dark only a battery keeps an inverter running.
+      const runs = sunny || details.productTypeCode === DeviceType.HYBRID_INVERTER
+      expect(details.deviceStatus).toBe(runs ? DeviceStatus.RUN : DeviceStatus.STANDBY)
 
       const headline = held(await getDeviceStatistics({ sn }, moment))
       const value = (key: string) => Number(headline[key]?.paramValue)
@@ -232,6 +240,10 @@ describe.each([
       const headline = held(await getDeviceStatistics({ sn }, moment))
       for (const key of ['dailybattChargeCapacity', 'totalbattChargeCapacity'])
         expect(headline[key]!.paramValue).toBe(battery.get(key))
+      const kWh = (key: string) => Number(battery.get(key))
+      const stored = kWh('dailybattChargeCapacity') - kWh('dailybattDischargeQuantity')
+      const { batteryCapacity } = held(await getDeviceDetails({ sn }, moment))
+      expect(flow.soc).toBeCloseTo(10 + (100 * stored) / batteryCapacity!, 0)
     }
   })
 
@@ -241,6 +253,18 @@ describe.each([
     const split = held(getPlantPowerPercentage({ plantId: stationIDs.STATIONID_THREE, type: 4 }, moment))
     expect([meter.totalForwardKwh, meter.totalReverseKwh].map(Number)).toEqual([split.fromGrid, split.toGrid])
   })
+})
+
+it('the plants live by the clock of the phone, or it would be night there at noon', async () => {
+  vi.stubEnv('TZ', 'Europe/Berlin')
+  const timezoneAt = async (time: string) => {
+    const plant = held(await getPlantById({ plantId: stationIDs.STATIONID_ONE }, at(time)))
+    return plant.timezone
+  }
+  expect([await timezoneAt('2027-01-01T12:00:00'), await timezoneAt('2027-07-01T12:00:00')]).toEqual([
+    '+01:00',
+    '+02:00',
+  ])
 })
 
 it('no energy is lost at midnight, nor at the turn of a month or a year', () => {

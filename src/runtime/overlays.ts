@@ -10,15 +10,36 @@ export const toast = shallowRef<{ text: string; mask: boolean; duration: number 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let isAway = false
 
-/** Text only, 1500 ms, touches blocked. */
-export function showToast(title: string, { duration = 1500, mask = true }: ToastOptions = {}): void {
+const SHORT = 1500
+
+/** A sentence wants more time than a word. In Chinese a character says as much as two letters. */
+function timeToRead(text: string): number {
+  const letters = text.length + (text.match(/[\u2e80-\uffef]/g)?.length ?? 0)
+  return Math.min(SHORT + 40 * Math.max(0, letters - 30), 4500)
+}
+
+/** Text only, 1500 ms or as long as it takes to read it. Touches are blocked for 1500 ms at most. */
+export function showToast(
+  title: string,
+  { duration = timeToRead(title), mask = true }: ToastOptions = {},
+): void {
   toast.value = { text: title, mask, duration }
   timeToast()
 }
 
 function timeToast(): void {
   clearTimeout(toastTimer)
-  if (toast.value && !isAway) toastTimer = setTimeout(hideToast, toast.value.duration)
+  const said = toast.value
+  if (!said || isAway) return
+  const rest = said.duration - SHORT
+  toastTimer = setTimeout(
+    () => {
+      if (rest <= 0) return hideToast()
+      toast.value = { ...said, mask: false, duration: rest }
+      timeToast()
+    },
+    Math.min(said.duration, SHORT),
+  )
 }
 
 /** The app is in the background: what is said there waits for the user. */

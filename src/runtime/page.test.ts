@@ -143,6 +143,19 @@ it('what is said while the phone is in the pocket waits for the user', async () 
   vi.useRealTimers()
 })
 
+it('a sentence stays long enough to be read, and lets touches through after a moment', () => {
+  vi.useFakeTimers()
+  showToast('The connection was lost. Your order may have been placed: please check before you order again.')
+  expect(toast.value?.mask).toBe(true)
+  vi.advanceTimersByTime(1600)
+  expect(toast.value).toMatchObject({ mask: false, text: expect.stringContaining('check') })
+  vi.advanceTimersByTime(2000)
+  expect(toast.value).toBeDefined()
+  vi.advanceTimersByTime(1000)
+  expect(toast.value).toBeUndefined()
+  vi.useRealTimers()
+})
+
 it('a page that comes while the app is in the background is shown once, with the app', async () => {
   const { navigator, log, withPart } = await setUp()
   withPart.value = true

@@ -19,4 +19,6 @@ export interface DeviceTab {
   view: Component
   /** Works from the serial number alone, also when the record can't be read. */
   needsOnlySn?: boolean
+  /** Tells how things are now: `refresh()` also runs when the user comes back to the page, maybe a day later. */
+  live?: boolean
 }

@@ -6,6 +6,7 @@ import type { DeviceDetailRecord } from '@/core/records/device'
 import type { ParamEntry } from '@/core/records/parameter'
 import { deviceMenu } from './actions'
 import { batteryPictures } from './battery-state'
+import { batteryValues } from './battery-values'
 import { counterOf } from './counter'
 import { devicePage } from './device-page'
 import { cloudEnergyFlow } from './energy-flow'
@@ -121,6 +122,17 @@ it('draws a battery by its state and charge', () => {
   ])
   expect(batteryPictures('charging')).toHaveLength(5)
   expect(batteryPictures(undefined, 50)).toEqual([])
+})
+
+it.each([
+  ['0', '4.25', '4.25'],
+  ['3.10', '0', '3.10'],
+  ['0', '0', '0'],
+])('a battery that charges with %s and serves with %s kW works with %s', (charging, serving, shown) => {
+  const row = (paramKey: string, paramValue: string) =>
+    ({ paramKey, paramValue, paramName: '', paramUnit: 'kW' }) as const
+  const list = [row('battDischargePower', serving), row('battChargingPower', charging)]
+  expect(batteryValues(list, 'hybrid').power?.paramValue).toBe(shown)
 })
 
 it('keeps an unknown power apart from none, and an unknown direction idle', () => {

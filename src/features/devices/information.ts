@@ -40,9 +40,10 @@ const row = (label: string, value: Measured, more: Partial<DetailRow> = {}): Det
 const measured = (label: string, value: Measured, unit: string, more?: Partial<DetailRow>) =>
   row(label, value == null || value === '' ? '' : measuredText(value, ` ${unit}`), more)
 
+/** It ends with its last day. */
 function warrantyBadge(until: string | null): DetailRow['badge'] {
   if (!until) return { text: text('common.business.unknown'), color: 'accent' }
-  return dayjs().isAfter(until)
+  return dayjs().isAfter(until, 'day')
     ? { text: text('common.business.OverInsurance'), color: 'danger' }
     : { text: text('common.business.InInsurance'), color: 'success' }
 }

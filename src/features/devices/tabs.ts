@@ -6,7 +6,7 @@ import DeviceParametersTab from './DeviceParametersTab.vue'
 const layout = (name: string) => `solvane.app.common.layout.${name}`
 
 // What nearly every device has.
-export const surveyTab = (view: Component): DeviceTab => ({ title: layout('survey'), view })
+export const surveyTab = (view: Component): DeviceTab => ({ title: layout('survey'), view, live: true })
 export const informationTab: DeviceTab = { title: layout('information'), view: DeviceInformation }
 export const parametersTab: DeviceTab = {
   title: layout('arguments'),

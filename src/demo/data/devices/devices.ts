@@ -201,6 +201,8 @@ const rows = [
 
   device(DeviceType.CHARGINGPILE, chargerSNs.ONE, [five, chargerSNs.ONE], {
     createdTime: '2023-06-26 17:05:12',
+    // No car hangs on it: it has never charged one.
+    deviceStatus: DeviceStatus.STANDBY,
     realTimeVoltage: 0,
     realTimeCurrent: 0,
   }),

@@ -59,7 +59,8 @@ function forgetAccount(): void {
   useMyStore().appGeneralSetting = {}
   useAlarmParamStore().clearAlarmParam()
   Object.assign(useWorkOrderStore(), { transferOrderUserName: '', transferOrderPhone: '' })
-  Object.assign(useStationStore(), { sortItem: {}, regionItem: {}, selectedRegionLabels: [] })
+  const list = { sortItem: {}, regionItem: {}, selectedRegionLabels: [] }
+  Object.assign(useStationStore(), { stationId: '', ...list })
 }
 
 /** What the phone keeps of an account's work. Whoever signs in again, or goes on as a sub-user, finds it. */

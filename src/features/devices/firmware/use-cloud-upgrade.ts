@@ -1,11 +1,13 @@
-import { computed, ref, shallowRef } from 'vue'
+import { delay } from 'es-toolkit'
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { getFirmwareUpgradeStatusApi, upgradeFirmwareApi } from '@/api/firmware'
 import { UpgradeStatus } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
-import { t } from '@/core/locale/i18n'
+import { colon, t } from '@/core/locale/i18n'
 import type { FirmwareUpgradeTask } from '@/core/records/firmware'
 import { outcomeOf } from '@/core/requests/outcome'
 import { usePolling } from '@/core/requests/timers'
+import { useUsersStore } from '@/core/session/users-store'
 import { showToast } from '@/runtime'
 
 const INTERVAL = 10_000
@@ -15,6 +17,43 @@ const START_LIMIT = 60_000
 const isRunning = (task: FirmwareUpgradeTask | undefined) =>
   task !== undefined && Number(task.upgradeStatus) === UpgradeStatus.UPGRADING
 const same = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
+
+const ask = async (sn: string) => {
+  const reply = await getFirmwareUpgradeStatusApi({ snCode: sn })
+  // A record without a state, as of a device that was never upgraded, would read as 0: under way.
+  return isSuccess(reply)
+    ? { task: reply.result?.upgradeStatus == null ? undefined : reply.result }
+    : undefined
+}
+
+/** No upgrade takes longer. */
+const LONGEST = 30 * 60_000
+/** By serial number: whose page was left while they ran. */
+const left = new Map<string, object>()
+
+/** Tells how it ended to a user who does something else by then. `before` is the task that is over already. */
+async function followLeft(sn: string, before: FirmwareUpgradeTask | undefined): Promise<void> {
+  const own = {}
+  left.set(sn, own)
+  const users = useUsersStore()
+  const { token } = users
+  const end = Date.now() + LONGEST
+  while (Date.now() < end) {
+    await delay(INTERVAL)
+    // Its page is open again, or another user is here.
+    if (left.get(sn) !== own || users.token !== token) return
+    // Without a network he would be told of that again and again.
+    const answer = await ask(sn).catch(() => undefined)
+    if (!answer) return
+    const { task } = answer
+    if (!task || isRunning(task) || same(task, before)) continue
+    left.delete(sn)
+    const outcome = (key: string) => t(`solvane.app.localDebug.firmwareUpgrade.${key}`)
+    const isDone = Number(task.upgradeStatus) === UpgradeStatus.SUCCESS
+    const text = isDone ? outcome('upgradeSuc') : task.deviceUpgradeDescribeText || outcome('upgradeFail')
+    return showToast(`${sn}${colon()}${text}`)
+  }
+}
 
 /** The upgrade of a device through the cloud. Only what runs during the visit is shown, and that to its end. */
 export function useCloudUpgrade(sn: string) {
@@ -26,17 +65,9 @@ export function useCloudUpgrade(sn: string) {
   let before: FirmwareUpgradeTask | undefined
   let startedAt = 0
 
-  const ask = async () => {
-    const reply = await getFirmwareUpgradeStatusApi({ snCode: sn })
-    // A record without a state, as of a device that was never upgraded, would read as 0: under way.
-    return isSuccess(reply)
-      ? { task: reply.result?.upgradeStatus == null ? undefined : reply.result }
-      : undefined
-  }
-
   /** True at the end. A question that fails says nothing about the device. */
   const polling = usePolling(async () => {
-    const answer = await ask().catch(() => undefined)
+    const answer = await ask(sn).catch(() => undefined)
     if (state.value === 'loading') {
       state.value = !answer ? 'failed' : isRunning(answer.task) ? 'shown' : 'idle'
       if (state.value !== 'shown') return true
@@ -60,9 +91,14 @@ export function useCloudUpgrade(sn: string) {
     void polling.start()
   }
   look()
+  left.delete(sn)
+  onScopeDispose(() => {
+    if (state.value === 'starting' || (state.value === 'shown' && isRunning(task.value)))
+      void followLeft(sn, state.value === 'starting' ? before : undefined)
+  })
 
   async function start(firmwareId: number | string): Promise<void> {
-    const answer = await ask()
+    const answer = await ask(sn)
     if (!answer) return
     if (isRunning(answer.task)) return showToast(answer.task?.deviceUpgradeDescribeText ?? '')
     const sent = await outcomeOf(upgradeFirmwareApi({ firmwareId, snList: [sn] }))
