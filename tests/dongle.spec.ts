@@ -34,6 +34,17 @@ test('the module tapped last goes online at the second try, while a notice lies 
   await next(page, 'IntlConnectingDevice')
   await chooseHome(page)
   await typePassword(page, 'moonshine')
+  // The password is that of Home alone.
+  const home = shown(page, 'Intl_SelectHomeWiFi')
+  const password = home.getByRole('textbox', { name: 'Enter the WiFi password' })
+  for (const [from, to, held] of [
+    ['Home', 'Garden', ''],
+    ['Garden', 'Home', 'moonshine'],
+  ] as const) {
+    await home.getByLabel(from, { exact: true }).click()
+    await page.getByRole('dialog').getByRole('button', { name: to, exact: true }).click()
+    await expect(password).toHaveValue(held)
+  }
   await next(page, 'Intl_SelectHomeWiFi', 'Start configuration')
   await expect(shown(page, 'IntlNetworkConfig')).toBeVisible()
   await page.clock.runFor(20_000)
@@ -84,6 +95,9 @@ test('quick install: the grid code at the second try, the export limit, the netw
   expect(await page.evaluate(() => window.site.modules[0]!.devices[1]!.read('66750'))).toBe(123)
 
   await system.getByText('New grid code').click()
+  // The country of the present one is open.
+  await expect(page.getByRole('radio', { name: 'VDE-AR-N 4105' }).first()).toBeChecked()
+  await page.getByRole('button', { name: 'Australia' }).click()
   await page.getByRole('radio', { name: /AS\/NZS 4777.2 A/ }).click()
   await page.evaluate(() => void (window.site.faults.lose = 1))
   await next(page, 'Intl_GridCodeSetting')

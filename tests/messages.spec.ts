@@ -39,6 +39,10 @@ for (const site of ['china', 'intl'] as const) {
       await rows.last().scrollIntoViewIfNeeded()
       await expect(last).toBeVisible({ timeout: 200 })
     }).toPass()
+    // A screen reader presses the button of a closed row, which must not open the message, too.
+    await last.getByRole('button', { name: 'Delete' }).dispatchEvent('click')
+    await page.getByRole('button', { name: 'Cancel' }).click()
+    await expect(shown(page, list)).toBeVisible()
     await swipe(page, last)
     await last.getByRole('button', { name: 'Delete' }).click()
     await page.getByRole('button', { name: 'Confirm' }).click()

@@ -53,6 +53,8 @@ test('a limit is set though the answer gets lost, and whoever leaves is asked wh
   await page.clock.runFor(2000)
   await loseAnswers(page, 0)
   await sooner(page, () => expect(list).toContainText('12.5 %', { timeout: 100 }))
+  // Also for who was looking at the device.
+  await expect(list.getByRole('img', { name: 'Setting saved' })).toBeVisible()
 
   await back(page, 'Intl_ParamSettingDetailsLocalDebug')
   await back(page, 'Intl_ParamSettingLocalDebug')

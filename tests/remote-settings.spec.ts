@@ -47,7 +47,7 @@ test('one bit is set through the cloud and the others stay; whoever leaves is as
     await list.getByText('Functions').click()
     await page.getByRole('checkbox', { name: '1 - Lighting' }).click()
     await button(page, 'OK').click()
-    await sooner(page, () => expect(page.getByText(outcome)).toBeVisible({ timeout: 500 }))
+    await sooner(page, () => expect(page.getByText(outcome).first()).toBeVisible({ timeout: 500 }))
     await going({})
   }
   // The fifth bit has no option in the list.

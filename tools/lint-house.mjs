@@ -3,6 +3,12 @@ import { writeFileSync } from 'node:fs'
 
 const floors = ['pages', 'features', 'components', 'near-end', 'app', 'api', 'core', 'runtime', 'phone']
 
+/** The types know them, the oldest browsers don't. */
+const tooNew = ['toReversed', 'toSorted', 'toSpliced', 'throwIfAborted'].map((property) => ({
+  property,
+  message: 'Chrome 99 or iOS 15.4 lacks it.',
+}))
+
 const overrides = floors.map((folder, i) => {
   const above = [...floors.slice(0, i), ...(folder === 'api' ? [] : ['demo'])]
   return {
@@ -45,7 +51,11 @@ const config = {
   ignorePatterns: ['dist', 'dist-sim', 'node_modules'],
   overrides: [
     ...overrides,
-    { files: ['src/**/*.test.ts', 'src/**/*.bench.ts'], rules: { 'no-restricted-imports': 'off' } },
+    { files: ['src/**'], rules: { 'no-restricted-properties': ['error', ...tooNew] } },
+    {
+      files: ['src/**/*.test.ts', 'src/**/*.bench.ts'],
+      rules: { 'no-restricted-imports': 'off', 'no-restricted-properties': 'off' },
+    },
     {
       files: ['tools/**', 'sim/**', 'tests/**', '**/*.config.ts', '**/*.bench.ts'],
       rules: { 'no-console': 'off' },

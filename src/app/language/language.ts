@@ -58,11 +58,8 @@ export async function changeLanguage(choice: string): Promise<void> {
   try {
     await useLanguage(resolveLang())
   } catch (error) {
-    // Another one may have been chosen since.
-    if (locale.currentSelectedLang === choice) {
-      locale.setCurrentSelectedLang(before)
-      resolveLang()
-    }
+    locale.setCurrentSelectedLang(before)
+    resolveLang()
     throw error
   }
   void downloadPacks().catch(() => undefined)

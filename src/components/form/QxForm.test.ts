@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { flushPromises, mount } from '@vue/test-utils'
-import { defineComponent, nextTick, reactive, ref } from 'vue'
+import { defineComponent, h, nextTick, reactive, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import QxInput from '../input/QxInput.vue'
 import QxForm from './QxForm.vue'
@@ -58,4 +58,9 @@ test('a field goes by the label of its row', () => {
   const row = mount(QxFormItem, { props: { label: 'Name' }, slots: { default: QxInput } })
   const label = row.find('textarea').attributes('aria-labelledby')
   expect(row.find(`[id="${label}"]`).text()).toBe('Name')
+  const named = mount(QxFormItem, {
+    props: { label: 'Phone' },
+    slots: { default: () => h(QxInput, { 'aria-label': 'Area code', placeholder: 'Choose' }) },
+  })
+  expect(named.find('textarea').attributes()).toMatchObject({ 'aria-label': 'Area code' })
 })

@@ -32,9 +32,6 @@ export function colon(): string {
   return lang === 'fr_FR' ? '\u00a0: ' : ': '
 }
 
-/** Between the things of an enumeration. */
-export const comma = (): string => (i18n.global.locale.value.startsWith('zh') ? '、' : ', ')
-
 /** By language: the app's own texts and the tenant's. Either can come first. */
 const own = new Map<string, MessagePack>()
 const tenants = new Map<string, MessagePack>()
@@ -74,14 +71,10 @@ let newest = ''
 
 /** Redraws every text at once when the pack is there; a pack that fails leaves the language as it was. */
 export async function useLanguage(code: string): Promise<void> {
-  const before = newest
   newest = code
   await loadPack(code).catch((error: unknown) => {
     // The tenant's texts do alone.
-    if (tenants.has(code)) return
-    // The choice before it may still be on its way, and holds again.
-    if (newest === code) newest = before
-    throw error
+    if (!tenants.has(code)) throw error
   })
   // Another language was chosen while this one was on its way.
   if (newest !== code) return

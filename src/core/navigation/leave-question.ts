@@ -1,38 +1,27 @@
 import { t } from '@/core/locale/i18n'
-import { onBackPress, showModal, type ModalOptions } from '@/runtime'
+import { onBackPress, showModal } from '@/runtime'
 import { usePage } from './page'
 
 /** Asks before the page is left, as long as there is something to ask. */
-export function useLeaveQuestion(question: () => ModalOptions | undefined) {
+export function useLeaveQuestion(question: () => string | false) {
   const { back } = usePage()
   let mayLeave = false
 
-  function leave(): void {
+  async function ask(content: string): Promise<void> {
+    if (!(await showModal({ content }))) return
     mayLeave = true
     void back()
   }
   onBackPress(() => {
-    const asked = mayLeave ? undefined : question()
-    if (asked) void showModal(asked).then((confirmed) => confirmed && leave())
-    return Boolean(asked)
+    const content = !mayLeave && question()
+    if (content) void ask(content)
+    return Boolean(content)
   })
 
-  return {
-    /** Goes back without asking. */
-    leave,
-    /** What was typed has arrived. */
-    settle: () => void (mayLeave = true),
-  }
+  /** What was typed has arrived. */
+  return { settle: () => void (mayLeave = true) }
 }
 
 /** Nobody loses what he has typed by a tap too many. */
 export const useUnsavedQuestion = (isChanged: () => boolean) =>
-  useLeaveQuestion(() =>
-    isChanged()
-      ? {
-          content: t('solvane.app.common.layout.chuckOutEdit'),
-          cancelText: t('solvane.app.common.layout.cancel'),
-          confirmText: t('solvane.app.common.layout.confirm'),
-        }
-      : undefined,
-  )
+  useLeaveQuestion(() => isChanged() && t('solvane.app.common.layout.chuckOutEdit'))

@@ -1,4 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { leaveUntold, takeUntold } from '@/core/http/untold'
+import { hideToast, showToast } from '@/runtime'
 import { onceSender } from './send-once'
 
 vi.mock('@/runtime', () => ({ hideToast: vi.fn(), showToast: vi.fn() }))
@@ -29,4 +31,27 @@ it('sends again what surely has not happened', async () => {
   expect(await send(request, look)).toBeUndefined()
   expect(await send(request, look)).toEqual({ result: 7 })
   expect(request).toHaveBeenCalledTimes(2)
+})
+
+it('is done without a word of refusal when the first one has arrived after all', async () => {
+  const refused = { success: false, code: 20001, message: 'Name in use', result: 0, timestamp: 0 }
+  const look = vi
+    .fn(async () => true)
+    .mockResolvedValueOnce(false)
+    .mockResolvedValueOnce(false)
+  const send = onceSender()
+  request.mockImplementationOnce(lost)
+  await send(request, look)
+  vi.mocked(showToast).mockClear()
+  vi.mocked(hideToast).mockClear()
+  request.mockImplementationOnce(async () => {
+    leaveUntold(refused.message)
+    return refused
+  })
+  expect(await send(request, look)).toEqual({})
+  expect([takeUntold(), vi.mocked(showToast).mock.calls, vi.mocked(hideToast).mock.calls.length]).toEqual([
+    '',
+    [],
+    1,
+  ])
 })

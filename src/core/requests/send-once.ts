@@ -1,4 +1,5 @@
 import type { ApiEnvelope } from '@/core/http/envelope'
+import { takeUntold } from '@/core/http/untold'
 import { t } from '@/core/locale/i18n'
 import { outcomeOf } from '@/core/requests/outcome'
 import { noAnswer } from './no-answer'
@@ -20,6 +21,8 @@ export function onceSender() {
   ): Promise<{ result?: T } | undefined> {
     async function looked(): Promise<boolean | undefined> {
       const found = await look().catch(noAnswer)
+      // A look that is refused is nothing that the user did.
+      takeUntold()
       if (found) wasLost = false
       return found
     }
@@ -36,8 +39,11 @@ export function onceSender() {
       return { result: outcome.result }
     }
     if (outcome.state === 'refused') {
-      // Be it that the first one has arrived after all.
-      if (wasLost && (await looked())) return {}
+      if (wasLost && (await looked())) {
+        // The first one has arrived after all. Only the second was refused, and the user has been told.
+        hideToast()
+        return {}
+      }
       // The HTTP client tells only some refusals.
       if (outcome.message) showToast(outcome.message)
       return undefined

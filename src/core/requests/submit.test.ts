@@ -43,6 +43,8 @@ it.each([
   ['was told in other words', () => showToast('Choose another name'), 'Choose another name'],
 ])('a refusal that %s', async (_, deal, text) => {
   leaveUntold('An older one')
+  // Still there, and tapped through.
+  showToast('Could not be saved', { mask: false })
   await useSubmit(async () => {
     leaveUntold('Name in use')
     deal()

@@ -3,7 +3,7 @@ import { t } from '@/core/locale/i18n'
 import type { ClientResponse } from '@/core/http/client'
 import { takeUntold } from '@/core/http/untold'
 import { HttpFailure, isCancelled, PhoneError } from '@/phone'
-import { openLoading, pageKey, showToast } from '@/runtime'
+import { hideToast, openLoading, pageKey, showToast } from '@/runtime'
 import { toast } from '@/runtime/overlays'
 
 /** Handed down by what knows devices: what the user is told of a failure on site; undefined for any other. */
@@ -45,6 +45,8 @@ export function useSubmit<A extends unknown[], T>(
   async function submit(...args: A): Promise<T | undefined> {
     if (busy.value) return undefined
     busy.value = true
+    // Who taps through a toast has read it. It would hide that the tap was taken, and a refusal.
+    if (toast.value && !toast.value.mask) hideToast()
     const close = openLoading(text ?? t('solvane.app.common.layout.loading'), { page, stop })
     try {
       takeUntold()

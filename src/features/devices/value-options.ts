@@ -20,7 +20,7 @@ export function parameterRow(entry: ParamEntry): ValueRow & { entry: ParamEntry 
 
 /** What a parameter can be, and which of it holds. The last digit of a bit field belongs to the first option. */
 export function parameterOptions(entry: ParamEntry, options: readonly ParamDictItem[]): ShownOption[] {
-  const bits = [...(entry.paramValue ?? '')].toReversed()
+  const bits = [...(entry.paramValue ?? '')].reverse()
   return options.map(({ dictLabel, value }, index) => ({
     text: `${dictLabel} - ${value}`,
     chosen: entry.renderType === RenderType.CHECKBOX ? bits[index] === '1' : dictLabel === entry.label,

@@ -12,7 +12,7 @@ import { scanCode } from '@/app/scan-code'
 import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
 import { LinkCancelled } from '@/near-end/errors'
 import { phone, type BleDevice, type Stop } from '@/phone'
-import { onLoad, onShow, onUnload, showModal, showToast } from '@/runtime'
+import { closeDialog, onLoad, onShow, onUnload, showModal, showToast } from '@/runtime'
 
 const MAKER = 'QX_'
 /** Phones need a moment after the adapter was opened, and more of it after a permission was given. */
@@ -49,13 +49,18 @@ export function useModuleSearch() {
   const modules = shallowRef<BleDevice[]>([])
   /** Bluetooth can be used, and the search has begun. */
   const isOn = ref(false)
+  /** Without the phone's location service no module is found. */
+  const needsLocation = ref(false)
   const connecting = ref('')
+  /** Couldn't be connected, and no other one was tapped since. */
+  const failed = ref('')
   const connected = computed(() => (store.isConnected ? store.deviceId : ''))
 
   let stopListening: Stop | undefined
   /** The latest search; an earlier one, or one whose page has gone, begins nothing more. */
   let run: object | undefined
   let isGone = false
+  let isAsking = false
   /** It ends once a module is connected. */
   let isSeeking = false
   function endSearch(): void {
@@ -74,6 +79,8 @@ export function useModuleSearch() {
       // HarmonyOS tells when it has switched Bluetooth on.
       if (!(await bluetooth.openBleAdapter()) || own !== run) return
       isOn.value = true
+      // The user has found the switch by himself.
+      if (isAsking) closeDialog()
       stopListening = bluetooth.onBleDeviceFound(({ devices }) => {
         modules.value = listModules(modules.value, devices)
       })
@@ -101,7 +108,8 @@ export function useModuleSearch() {
     if (checking) return
     checking = true
     try {
-      if (!(await checkSystemLocationEnabled())) return endSearch()
+      needsLocation.value = !(await checkSystemLocationEnabled())
+      if (needsLocation.value) return endSearch()
       const mustAsk = !asked || !isAndroid()
       asked = true
       if (mustAsk && !(await isAllowed())) return endSearch()
@@ -116,7 +124,6 @@ export function useModuleSearch() {
     }
   }
 
-  let isAsking = false
   /** What stands in the way is asked for, or its place in the settings opened. */
   async function turnOn(): Promise<void> {
     if (isAsking) return
@@ -145,12 +152,14 @@ export function useModuleSearch() {
     if (deviceId === connecting.value || deviceId === connected.value) return
     const mine = (attempt = {})
     connecting.value = deviceId
+    failed.value = ''
     try {
       await BluetoothTransport.connect(deviceId)
       isSeeking = false
       await bluetooth.stopBleDiscovery().catch(() => undefined)
     } catch (error) {
       if (error instanceof LinkCancelled) return
+      if (attempt === mine) failed.value = deviceId
       showToast(t('solvane.app.localDebug.dataAcquisition.connectFail'))
       // Bluetooth may be off by now.
       void resume()
@@ -188,5 +197,5 @@ export function useModuleSearch() {
     void BluetoothTransport.closeConnection()
   })
 
-  return { modules, isOn, connecting, connected, turnOn, connect, scan }
+  return { modules, isOn, needsLocation, connecting, connected, failed, turnOn, connect, scan }
 }

@@ -10,7 +10,10 @@ import { useSiteReading } from './use-site-reading'
 
 vi.mock('./need-tables', () => ({ needTables: async () => undefined }))
 
-test('a question that the next page has cut off is asked again, and nobody takes it for a failure', async () => {
+test.each([
+  ['fails', (_: unknown, reject: (error: Error) => void) => reject(new LinkCancelled())],
+  ['gives what little came', (resolve: (value: string) => void) => resolve('')],
+])('a question that the next page has cut off, and that then %s, is asked again', async (_, cutOff) => {
   setActivePinia(createPinia())
   const routes = { Device: { path: 'device' }, Setting: { path: 'setting' } }
   const navigator = createNavigator({ routes, load: async () => ({}) })
@@ -22,7 +25,7 @@ test('a question that the next page has cut off is asked again, and nobody takes
       (signal) =>
         new Promise<string>((resolve, reject) => {
           answers.push(resolve)
-          signal.addEventListener('abort', () => reject(new LinkCancelled()))
+          signal.addEventListener('abort', () => cutOff(resolve, reject))
         }),
     )
     return () => null

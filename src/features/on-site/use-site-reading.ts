@@ -21,14 +21,18 @@ export function useSiteReading<T>(ask: (signal: AbortSignal) => Promise<T | unde
     const own = (run = new AbortController())
     try {
       await needTables()
-      return await ask(own.signal)
+      const found = await ask(own.signal)
+      // An answer that was cut off can look like an empty one.
+      if (!own.signal.aborted) return found
     } catch (error) {
       if (!own.signal.aborted) {
         problem.value = failureText(error)
         if (value.value && problem.value) showToast(problem.value)
-      } else if (own === run) await new Promise<void>((resolve) => (resume = resolve))
-      throw error
+        throw error
+      }
     }
+    if (own === run) await new Promise<void>((resolve) => (resume = resolve))
+    return undefined
   })
   onHide(stop)
   onScopeDispose(stop)

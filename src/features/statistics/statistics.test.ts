@@ -129,6 +129,18 @@ test('shows today where the user lives, then the periods he chooses', async () =
   expect(wrapper.emitted('tab-change')).toEqual([[4], [2]])
 })
 
+test('earnings get their currency with the next refresh when it was lost', async () => {
+  atOnce.getDictDetailByLabelName = undefined
+  const { wrapper, lines } = await card()
+  const called = (name: string) => calls.findLast(({ path }) => path === name)!
+  await called('getDictDetailByLabelName').fail()
+  await called('getChartDataByUserId').answer({ userEarnings: 20, moneyUnit: 7, moneyUnitFlag: true })
+  expect(lines()[1]).toMatch(/ 20.00$/)
+  void wrapper.vm.refresh()
+  await called('getDictDetailByLabelName').answer({ records: [{ dictValue: '7', labelName: 'EUR' }] })
+  expect(lines()[1]).toMatch(/ 20.00 EUR$/)
+})
+
 test('the newest question wins; a failure never leaves the chart of another day', async () => {
   const { wrapper, shown, lines } = await card()
   await calls[0]!.answer({ userKwh: 1 })

@@ -139,7 +139,7 @@ export function useStatistics(props: StatisticsProps) {
     getDictDetailByLabelNameApi({ dictKey: 'monetaryUnit', pageNo: 1, pageSize: 999 }),
   )
   async function queryMoneyUnit(): Promise<void> {
-    const reply = await readCurrencies()
+    const reply = await readCurrencies().catch(() => undefined)
     if (isSuccess(reply)) dictionary.value = reply?.result?.records ?? []
   }
   watchEffect(() => {
@@ -149,16 +149,13 @@ export function useStatistics(props: StatisticsProps) {
     if (entry) moneyUnit.value = entry.labelName
   })
   // The currencies have their names in the user's language.
-  if (ofUser || ofPlant) {
-    watch(
-      () => useLocaleStore().lang,
-      () => void queryMoneyUnit().catch(() => undefined),
-      { immediate: true },
-    )
-  }
+  const hasMoney = ofUser || ofPlant
+  if (hasMoney) watch(() => useLocaleStore().lang, queryMoneyUnit, { immediate: true })
 
   function refresh(): Promise<void> {
     listed = listParameters()
+    // Earnings would stay without their currency after one lost answer.
+    if (hasMoney && !dictionary.value.length) void queryMoneyUnit()
     return period.refresh()
   }
 

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { useNewsStore } from '@/app/news-store'
 import { useMyStore } from '@/app/settings/my-store'
+import { httpClient } from '@/core/http/http-client'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
 import { refusedOnDemoSite } from '@/core/requests/change'
@@ -42,9 +43,13 @@ export function useMyTab() {
     else if (opens) void page.push(opens, params)
   }
 
-  const { submit: confirmSignOut } = useSubmit(async () => {
-    if (await signOut()) asking.value = undefined
-  })
+  const { submit: confirmSignOut } = useSubmit(
+    async () => {
+      if (await signOut()) asking.value = undefined
+    },
+    // Here no way back ends the wait for a cloud that can't be reached.
+    { stop: httpClient.cancel },
+  )
   const { submit: clearCache } = useSubmit(clear)
   function confirm(): void {
     if (asking.value === 'signOut') return void confirmSignOut()

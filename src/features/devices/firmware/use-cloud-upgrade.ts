@@ -37,8 +37,9 @@ async function followLeft(sn: string, before: FirmwareUpgradeTask | undefined): 
   left.set(sn, own)
   const users = useUsersStore()
   const { token } = users
-  const end = Date.now() + LONGEST
-  while (Date.now() < end) {
+  const tell = (text: string) => showToast(`${sn}${colon()}${text}`)
+  const began = Date.now()
+  while (Date.now() < began + LONGEST) {
     await delay(INTERVAL)
     // Its page is open again, or another user is here.
     if (left.get(sn) !== own || users.token !== token) return
@@ -46,12 +47,15 @@ async function followLeft(sn: string, before: FirmwareUpgradeTask | undefined): 
     const answer = await ask(sn).catch(() => undefined)
     if (!answer) return
     const { task } = answer
-    if (!task || isRunning(task) || same(task, before)) continue
+    const isOld = !task || same(task, before)
+    if (isOld && Date.now() > began + START_LIMIT)
+      return tell(t('solvane.app.deviceDetail.firmwareUpgrade.notBegun'))
+    if (isOld || isRunning(task)) continue
     left.delete(sn)
     const outcome = (key: string) => t(`solvane.app.localDebug.firmwareUpgrade.${key}`)
     const isDone = Number(task.upgradeStatus) === UpgradeStatus.SUCCESS
     const text = isDone ? outcome('upgradeSuc') : task.deviceUpgradeDescribeText || outcome('upgradeFail')
-    return showToast(`${sn}${colon()}${text}`)
+    return tell(text)
   }
 }
 

@@ -1,10 +1,10 @@
-import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { FetchStatus } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import type { DataSource, RecordScope } from '@/near-end/acquisition/run'
 import { numberToVersion } from '@/near-end/codec'
 import { useCurrentDeviceStore, type CurrentDevice } from '@/near-end/devices'
-import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
 import { RecordBusinessType } from '@/near-end/records/types'
 import { useTcpSocket } from '@/near-end/sci/tcp-link'
@@ -69,6 +69,15 @@ export function useAcquisition(device: CurrentDevice) {
     },
     device,
   )
+  /** Why nothing can be fetched, as long as that is so. */
+  const problem = ref('')
+  function explain(): void {
+    const why = link.whyClosed()
+    const text = why instanceof DeviceRefusal ? 'otherDevice' : 'connectFail'
+    problem.value = why ? t(`solvane.app.localDebug.dataAcquisition.${text}`) : ''
+  }
+  watch(link.isConnected, explain)
+
   const leaving = new AbortController()
   onScopeDispose(() => {
     leaving.abort()
@@ -77,7 +86,7 @@ export function useAcquisition(device: CurrentDevice) {
 
   /** True when the device answers; otherwise the user knows why not. */
   async function connect(): Promise<boolean> {
-    if (!link.isConnected.value) await link.connectWithRetry()
+    if (!link.isConnected.value) await link.connectWithRetry().finally(explain)
     const answers = await link.waitForHandshake()
     // When another device answers, the link has said so itself.
     if (!answers && link.whyClosed() instanceof LinkTimeout) {
@@ -128,5 +137,5 @@ export function useAcquisition(device: CurrentDevice) {
 
   for (const { type } of dataKinds) forget(type)
   void nameSources()
-  return { sources, choices, isRunning, connect, run }
+  return { sources, choices, problem, isRunning, connect, run }
 }

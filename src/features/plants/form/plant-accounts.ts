@@ -101,8 +101,9 @@ function useOwner(plant?: PlantRecord) {
   function begin(): void {
     Object.assign(form, { name: '', contact: '', search: plant?.ownerName ?? '' })
     if (!plant?.ownerId) return
-    const { ownerId: id, ownerName: userName, ownerUserPhone: phone, ownerUserEmail: email } = plant
-    existing.know(userName, { id, userName, phone, email, isStored: true })
+    const { ownerId: id, ownerUserPhone: phone, ownerUserEmail: email } = plant
+    // The record can lack his name.
+    existing.know(form.search, { id, userName: form.search, phone, email, isStored: true })
   }
   begin()
 

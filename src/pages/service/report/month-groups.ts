@@ -23,7 +23,7 @@ interface MonthGroup {
 
 /** Months by year, the newest year first. A date that names no month stands for itself. */
 export function monthGroups(list: ReportListEntry[] = []): MonthGroup[] {
-  const years = groupBy(list, ({ date = '' }) => date.split('-')[0]!)
+  const years = groupBy(list, ({ date }) => (date ?? '').split('-')[0]!)
   return Object.entries(years)
     .map(([year, entries]) => ({
       year,

@@ -1,0 +1,42 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { hideToast } from '@/runtime'
+import { toast } from '@/runtime/overlays'
+import { useCloudUpgrade } from './use-cloud-upgrade'
+
+const cloud = vi.hoisted(() => ({ task: {} as object }))
+const done = (result: unknown) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
+vi.mock('@/api/firmware', () => ({
+  getFirmwareUpgradeStatusApi: async () => done(cloud.task),
+  upgradeFirmwareApi: async () => done(null),
+}))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  cloud.task = { upgradeStatus: 1, fileName: 'old' }
+})
+afterEach(() => {
+  hideToast()
+  vi.useRealTimers()
+})
+
+it.each([
+  ['its end', { upgradeStatus: 1, fileName: 'new' }, 'upgradeSuc'],
+  ['its failure', { upgradeStatus: '2', deviceUpgradeDescribeText: 'Battery low' }, 'Battery low'],
+  ['that it never began', undefined, 'notBegun'],
+])('tells who has left the page %s', async (_, end, text) => {
+  const page = effectScope()
+  const upgrade = page.run(() => useCloudUpgrade('3021'))!
+  await vi.advanceTimersByTimeAsync(0)
+  await upgrade.start('7')
+  page.stop()
+  if (end) cloud.task = { upgradeStatus: 0 }
+  await vi.advanceTimersByTimeAsync(40_000)
+  expect(toast.value).toBeUndefined()
+  if (end) cloud.task = end
+  await vi.advanceTimersByTimeAsync(10_000)
+  if (!end) await vi.advanceTimersByTimeAsync(20_000)
+  expect(toast.value?.text).toMatch(new RegExp(`^3021.*${text}$`))
+})
