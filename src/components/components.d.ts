@@ -108,5 +108,6 @@ declare module 'vue' {
     UploadTile: typeof import('./upload/UploadTile.vue')['default']
     WebFrame: typeof import('./web/WebFrame.vue')['default']
     WheelSheet: typeof import('./picker/WheelSheet.vue')['default']
+    WideItem: typeof import('./form/WideItem.vue')['default']
   }
 }

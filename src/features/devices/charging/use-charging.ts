@@ -67,10 +67,12 @@ export function useCharging(sn: string) {
     awaited.value = wish
     count()
     const end = Date.now() + TIME_TO_OBEY * 1000
-    const isOver = () => Date.now() >= end || (wish === 'start' && isCharging.value)
-    // Not from below another page: this one may stand there anew, and of two equal questions only one is answered.
-    const ask = async () => void (wish === 'start' && page.isTop() && (await reload()))
-    for (await ask(); !isOver(); await ask()) await delay(1000)
+    while (Date.now() < end) {
+      // Not from below another page: this one may stand there anew, and of two equal questions only one is answered.
+      if (wish === 'start' && page.isTop()) await reload()
+      if (wish === 'start' && isCharging.value) break
+      await delay(1000)
+    }
     await conclude(wish)
     awaited.value = undefined
     endCount()
