@@ -47,7 +47,7 @@ test('alarms of the tab: a failure is told, the newest state wins, and the user 
 
 test('who moves by keyboard comes back to the alarm that he opened', async ({ page }) => {
   const tab = await open(page, 'Alarm')
-  const card = tab.locator('.alarm-card').nth(2)
+  const card = tab.locator('.alarm-card').nth(2).getByRole('button').first()
   await card.focus()
   await page.keyboard.press('Enter')
   await expect(shown(page, 'AlarmDetails')).toBeVisible()

@@ -20,6 +20,8 @@ interface Run {
   /** When the part was whole. */
   since?: number
   done: boolean
+  /** The step at which the device has given up. */
+  failedAt?: number
 }
 
 const lastStep = 18
@@ -66,7 +68,8 @@ export function createUpgrades(module: SimModule, time: number, faults: SimUpgra
   }
 
   function finish(own: Run): void {
-    if (run !== own || faults.failsAt) return
+    if (run !== own) return
+    if (faults.failsAt) return void (own.failedAt = faults.failsAt)
     own.done = true
     if (own.part === own.parts) own.device.upgrade(versionOf(files.at(-own.parts)!))
   }
@@ -97,8 +100,8 @@ export function createUpgrades(module: SimModule, time: number, faults: SimUpgra
     /** A device that is not being upgraded has nothing to tell. */
     status({ sn_list: [sn] = [] }: UpgradeRequest) {
       if (!run || run.device.sn !== sn) return { result: 0, status: 0, percent: 0 }
-      const { failsAt = Infinity } = faults
-      const status = Math.min(step(run), failsAt)
+      const failsAt = run.failedAt ?? faults.failsAt ?? Infinity
+      const status = run.failedAt ?? Math.min(step(run), failsAt)
       const result = status === failsAt ? 2 : run.done ? 1 : 0
       return { result, status, percent: Math.floor((status / lastStep) * 100) }
     },

@@ -17,6 +17,15 @@ interface Palette {
   success: string
   warning: string
   danger: string
+  /** The four above are for marks and fills. Words take these, to be read in the sun. */
+  accentText: string
+  successText: string
+  warningText: string
+  dangerText: string
+  /** Behind small white figures and words. */
+  countBg: string
+  /** The way out of a dialog, beside its main button. */
+  cancelText: string
   shadow: string
 }
 
@@ -37,6 +46,12 @@ const light: Palette = {
   success: '#06c584',
   warning: '#ffb74b',
   danger: '#ff3f3f',
+  accentText: '#3262cf',
+  successText: '#047a52',
+  warningText: '#9a5b00',
+  dangerText: '#d62828',
+  countBg: '#d62828',
+  cancelText: '#666',
   shadow: '0 4rpx 24rpx rgb(31 65 104 / 7%)',
 }
 
@@ -55,6 +70,11 @@ const dark: Palette = {
   inputBg: '#2a2e3e',
   line: 'rgba(255, 255, 255, 0.08)',
   lineStrong: 'rgba(255, 255, 255, 0.16)',
+  accentText: '#7ea2f5',
+  successText: '#06c584',
+  warningText: '#ffb74b',
+  dangerText: '#ff6b6b',
+  cancelText: 'rgba(255, 255, 255, 0.38)',
   shadow: 'none',
 }
 

@@ -10,7 +10,7 @@ import {
   type LocalUpgradeRequest,
 } from '@/near-end/access-point/api'
 import type { CurrentDevice } from '@/near-end/devices'
-import { DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { DeviceBusy, DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { accessPointLink } from '@/near-end/parameters/links'
 import { pickParamsByAddress } from '@/near-end/parameters/rows'
 import { tablesOf, type LocalUpgradeProgress } from '@/near-end/tables/wifi-store'
@@ -43,6 +43,8 @@ type Tell = (news: Partial<LocalUpgradeProgress>) => void
 
 const text = (key: string) => t(`solvane.app.localDebug.firmwareUpgrade.${key}`)
 const lostContact = () => new UpgradeFailure(text('upgradeDetailTips3'))
+/** Nobody should look for a fault in the link. */
+const refused = () => new UpgradeFailure(t('solvane.app.common.layout.sendFailed'))
 
 /** From this version on, a module passes files on. */
 const PASSES_ON = 201_000_000
@@ -60,6 +62,11 @@ export async function planUpgrade(
   const old = !devices || (module !== undefined && (await versionOf(module, signal)) < PASSES_ON)
   if (old && !firmware.chunkList?.length && !isWifiModule(device)) {
     throw new DeviceRefusal('The module passes no files on')
+  }
+  // Contact was lost, but the device goes on: it must not be given another file now.
+  const status = old ? undefined : await askStatus(device.sn, signal)
+  if (status?.result === UpgradeStatus.UPGRADING && status.step >= RECEIVED) {
+    throw new DeviceBusy('The device is being upgraded')
   }
   return { device, firmware, moduleSn: module?.sn ?? '', old }
 }
@@ -81,7 +88,7 @@ interface DeviceStatus {
 }
 
 /** Nothing when no answer came. */
-async function askStatus(sn: string, signal: AbortSignal): Promise<DeviceStatus | undefined> {
+async function askStatus(sn: string, signal?: AbortSignal): Promise<DeviceStatus | undefined> {
   try {
     const reply = await localUpgradeStatusApi({ upgrade_num: 1, sn_list: [sn] }, { signal })
     const [own] = reply.requst_list ?? []
@@ -250,7 +257,8 @@ async function watched(
   try {
     await withinLimit((most + 1 - ticks) * TICK, signal, (own) =>
       work(own).catch((error) => {
-        throw error instanceof LinkCancelled || error instanceof UpgradeFailure ? error : lostContact()
+        if (error instanceof LinkCancelled || error instanceof UpgradeFailure) throw error
+        throw error instanceof DeviceRefusal ? refused() : lostContact()
       }),
     )
   } catch (error) {

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import type { StoredPackage } from '@/features/devices/firmware/library'
-import { DeviceRefusal } from '@/near-end/errors'
+import { DeviceBusy, DeviceRefusal } from '@/near-end/errors'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { phone } from '@/phone'
 import { createAccessPoint } from '@sim/devices/access-point'
@@ -143,6 +143,17 @@ test('a device that gives up, and one that is never heard of again, have failed'
   rates.lose = 1
   await vi.advanceTimersByTimeAsync(3 * minute)
   expect(next.page.progress.value?.upgradeStatus).toBe(2)
+})
+
+test('a device that went on after contact was lost is not sent another file meanwhile', async () => {
+  const { page } = await begin(inverter)
+  await vi.advanceTimersByTimeAsync(18_000)
+  page.leave()
+  useWifiStore().clearPinaUpgradeResult()
+  expect((await begin(inverter)).refusal).toBeInstanceOf(DeviceBusy)
+  await vi.advanceTimersByTimeAsync(minute)
+  expect(versionOf(1)).toBe(201_004_000)
+  expect((await begin(inverter)).refusal).toBeUndefined()
 })
 
 test('an old module takes files for itself only, and only a good answer is a success', async () => {
