@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
+import { h } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import QxFormItem from '../form/QxFormItem.vue'
 import QxSearch from '../search/QxSearch.vue'
 import QxInput from './QxInput.vue'
 
@@ -25,6 +27,18 @@ test('typed text is told as the page wants it, half a word as it stands', async 
 
   await input.setProps({ value: 'from the page' })
   expect(field.element.value).toBe('from the page')
+})
+
+test('a row of a form takes the words of a copied line, not its end; "Done" closes the keyboard', async () => {
+  const row = mount(QxFormItem, { slots: { default: QxInput }, attachTo: document.body })
+  const field = row.findComponent(QxInput)
+  await row.find('textarea').setValue('Ann Lee\nann@solvane.test\n')
+  expect(field.emitted('update:modelValue')).toEqual([['Ann Lee ann@solvane.test']])
+
+  const area = row.find('textarea')
+  area.element.focus()
+  await area.trigger('keydown', { key: 'Enter' })
+  expect(document.activeElement).not.toBe(area.element)
 })
 
 test('the clear icon stays in reach for a moment after the field has lost the focus', async () => {
@@ -77,4 +91,23 @@ test('a search box tells of an emptied keyword, and only a disabled one of taps'
   await search.setProps({ disabled: true })
   await search.trigger('click')
   expect(search.emitted('click')).toEqual([[]])
+})
+
+test('a field that opens a choice says what it is for and what it holds', () => {
+  const form = mount(
+    () =>
+      h(QxFormItem, { label: 'Plant type' }, () =>
+        h(QxInput, { type: 'select', modelValue: 'Commercial', onClick: () => undefined }),
+      ),
+    { attachTo: document.body },
+  )
+  const button = form.get('[role=button]')
+  const named = button
+    .attributes('aria-labelledby')!
+    .split(' ')
+    .map((id) => document.getElementById(id)!)
+  expect(named.map((part) => part.getAttribute('aria-label') ?? part.textContent)).toEqual([
+    'Plant type',
+    'Commercial',
+  ])
 })

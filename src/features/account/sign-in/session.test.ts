@@ -140,6 +140,11 @@ test('what was typed under an account is there for its own user alone', async ()
   await signedIn(account('ann'))
   expect(typed()).toEqual(all)
   useUsersStore().clearToken()
+  const { getButtonByUserId, ...others } = answers
+  answers = others
+  await signedIn(account('ann'))
+  answers = { ...others, getButtonByUserId }
+  expect(typed()).toEqual(all)
   await signedIn(account('ben'))
   expect(typed()).toEqual([''])
   type()

@@ -124,8 +124,8 @@ export async function signedIn(reply: SignInReply, choices: SignInChoices = {}):
   const rights = takeOver(reply, choices)
   void remember(reply, choices)
   if (!(await rights)) {
+    // Its user stays, as after an expired sign-in: what he has typed is not for the next.
     users.clearToken()
-    users.removeUserInfo()
     return false
   }
   void setPushAlias(reply.id)

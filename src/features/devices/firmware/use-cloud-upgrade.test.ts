@@ -40,3 +40,22 @@ it.each([
   if (!end) await vi.advanceTimersByTimeAsync(20_000)
   expect(toast.value?.text).toMatch(new RegExp(`^3021.*${text}$`))
 })
+
+it('goes on with what was begun when the user leaves while it is sent, and comes back', async () => {
+  const [first, second] = [effectScope(), effectScope()]
+  const upgrade = first.run(() => useCloudUpgrade('3021'))!
+  await vi.advanceTimersByTimeAsync(0)
+  const sent = upgrade.start('7')
+  first.stop()
+  await sent
+  // The cloud still tells of the last one.
+  const { state } = second.run(() => useCloudUpgrade('3021'))!
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(state.value).toBe('starting')
+  second.stop()
+  cloud.task = { upgradeStatus: 0 }
+  await vi.advanceTimersByTimeAsync(20_000)
+  cloud.task = { upgradeStatus: 1, fileName: 'new' }
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(toast.value?.text).toMatch(/^3021.*upgradeSuc$/)
+})

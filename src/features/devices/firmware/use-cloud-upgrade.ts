@@ -28,12 +28,18 @@ const ask = async (sn: string) => {
 
 /** No upgrade takes longer. */
 const LONGEST = 30 * 60_000
+interface Start {
+  /** The task that is over already. */
+  before?: FirmwareUpgradeTask
+  /** 0 once the cloud has told of the new one. */
+  at: number
+}
 /** By serial number: whose page was left while they ran. */
-const left = new Map<string, object>()
+const left = new Map<string, Start>()
 
-/** Tells how it ended to a user who does something else by then. `before` is the task that is over already. */
-async function followLeft(sn: string, before: FirmwareUpgradeTask | undefined): Promise<void> {
-  const own = {}
+/** Tells how it ended to a user who does something else by then. */
+async function followLeft(sn: string, start: Start): Promise<void> {
+  const own = { ...start }
   left.set(sn, own)
   const users = useUsersStore()
   const { token } = users
@@ -47,7 +53,7 @@ async function followLeft(sn: string, before: FirmwareUpgradeTask | undefined): 
     const answer = await ask(sn).catch(() => undefined)
     if (!answer) return
     const { task } = answer
-    const isOld = !task || same(task, before)
+    const isOld = !task || same(task, own.before)
     if (isOld && Date.now() > began + START_LIMIT)
       return tell(t('solvane.app.deviceDetail.firmwareUpgrade.notBegun'))
     if (isOld || isRunning(task)) continue
@@ -66,8 +72,7 @@ export function useCloudUpgrade(sn: string) {
   const state = ref<'loading' | 'failed' | 'idle' | 'starting' | 'shown'>('loading')
   const notice = ref(false)
 
-  let before: FirmwareUpgradeTask | undefined
-  let startedAt = 0
+  let newest: Start = { at: 0 }
 
   /** True at the end. A question that fails says nothing about the device. */
   const polling = usePolling(async () => {
@@ -77,8 +82,8 @@ export function useCloudUpgrade(sn: string) {
       if (state.value !== 'shown') return true
     }
     // Right after a start the cloud may still tell of the last upgrade.
-    if (state.value === 'starting' && (!answer || same(answer.task, before))) {
-      if (Date.now() - startedAt < START_LIMIT) return false
+    if (state.value === 'starting' && (!answer || same(answer.task, newest.before))) {
+      if (Date.now() - newest.at < START_LIMIT) return false
       state.value = 'idle'
       showToast(t('solvane.app.deviceDetail.firmwareUpgrade.notBegun'))
       return true
@@ -94,12 +99,25 @@ export function useCloudUpgrade(sn: string) {
     state.value = 'loading'
     void polling.start()
   }
-  look()
-  left.delete(sn)
+  let isGone = false
   onScopeDispose(() => {
-    if (state.value === 'starting' || (state.value === 'shown' && isRunning(task.value)))
-      void followLeft(sn, state.value === 'starting' ? before : undefined)
+    isGone = true
+    if (state.value === 'starting') void followLeft(sn, newest)
+    else if (state.value === 'shown' && isRunning(task.value)) void followLeft(sn, { at: 0 })
   })
+  function expectTask(start: Start): void {
+    newest = start
+    task.value = undefined
+    state.value = 'starting'
+    // The user can go while it is being sent.
+    void (isGone ? followLeft(sn, start) : polling.start())
+  }
+
+  const earlier = left.get(sn)
+  left.delete(sn)
+  // The cloud may not know of it yet, and would take another one.
+  if (earlier && Date.now() - earlier.at < START_LIMIT) expectTask(earlier)
+  else look()
 
   async function start(firmwareId: number | string): Promise<void> {
     const answer = await ask(sn)
@@ -109,11 +127,7 @@ export function useCloudUpgrade(sn: string) {
     if (sent.state === 'refused')
       return showToast(sent.message || t('solvane.app.common.layout.networkError'))
     // After a lost answer the device's own state tells.
-    before = answer.task
-    startedAt = Date.now()
-    task.value = undefined
-    state.value = 'starting'
-    void polling.start()
+    expectTask({ before: answer.task, at: Date.now() })
   }
 
   return {

@@ -156,6 +156,14 @@ test('a device that went on after contact was lost is not sent another file mean
   expect((await begin(inverter)).refusal).toBeUndefined()
 })
 
+test('a refusal is not taken for a lost link', async () => {
+  const { page } = await begin({ ...inverter, sn: 'UNKNOWN' })
+  expect(page.progress.value).toMatchObject({
+    upgradeStatus: 2,
+    upgradeStatusText: expect.stringContaining('sendFailed'),
+  })
+})
+
 test('an old module takes files for itself only, and only a good answer is a success', async () => {
   await join(200_000_000)
   const { page, refusal } = await begin(inverter)
