@@ -63,7 +63,7 @@ test('a tariff keeps all its times, whichever period is shortened first', async 
   const shorten = async (period: number, column: number, time: string) => {
     await periods
       .nth(period)
-      .getByRole('button', { name: /^\d\d:\d\d-/ })
+      .getByRole('button', { name: /\d\d:\d\d-/ })
       .click()
     await page
       .locator('.van-picker-column')
@@ -85,6 +85,6 @@ test('a tariff keeps all its times, whichever period is shortened first', async 
 
   await expect(form).toBeHidden()
   await open()
-  await expect(periods.getByRole('button', { name: /^\d\d:\d\d-/ })).toHaveCount(2)
+  await expect(periods.getByRole('button', { name: /\d\d:\d\d-/ })).toHaveCount(2)
   await expect(periods.getByRole('button', { name: '23:00-24:00' })).toBeVisible()
 })
