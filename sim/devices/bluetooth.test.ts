@@ -207,6 +207,20 @@ test('answers that lag behind by one never change places', async () => {
   expect(await inTime(read(other, 22))).toMatchObject({ 218: 1, 235: 1 })
 })
 
+test('a slow answer to the list before never shows as all that a device has', async () => {
+  const { options } = await joinSite()
+  const leaving = new AbortController()
+  const before = useBleCommand({ signal: leaving.signal })
+  options.answerTime = 6000
+  const list = before.singleParamsRead(buildBleReadRequest(table.paramList.slice(4, 8)), sn)
+  const left = expect(before.getRealTimeParameters(list)).rejects.toThrow(LinkCancelled)
+  await vi.advanceTimersByTimeAsync(1100)
+  leaving.abort()
+  await left
+  const ble = useBleCommand()
+  expect(await inTime(ble.getRealTimeParameters(ble.totalParamsRead(sn)))).toMatchObject({ 200: 0, 239: 39 })
+})
+
 test('the chart of a day that was left behind never shows as that of the next', async () => {
   vi.setSystemTime(new Date(2026, 6, 1, 12, 5))
   const { options } = await joinSite()
@@ -329,22 +343,45 @@ describe('of several modules', () => {
   })
 })
 
-test('a module that comes back only after the user has left is let go', async () => {
-  const peripheral = createPeripheral(createSite(), { deviceId: 'AA:01', connectTime: 3000 })
-  const closed = vi.fn()
-  peripheral.onDisconnect = closed
-  await startSimPhone({ system: 'android', peripherals: [peripheral] })
-  setActivePinia(createPinia())
-  await openBleAdapter()
-  useBluetoothStore().updateDeviceId('AA:01')
-  const left = expect(useBleCommand().getTopoDataList()).rejects.toThrow(LinkCancelled)
-  await vi.advanceTimersByTimeAsync(1000)
-  await BluetoothTransport.closeConnection()
-  await left
-  // The search for modules begins anew.
-  await openBleAdapter()
-  await vi.advanceTimersByTimeAsync(5000)
-  expect(closed).toHaveBeenCalledOnce()
+describe('a module that comes back', () => {
+  const loseIt = async () => {
+    const peripheral = createPeripheral(createSite(), { deviceId: 'AA:01', connectTime: 3000 })
+    const closed = vi.fn()
+    peripheral.onDisconnect = closed
+    const { ble } = await startSimPhone({ system: 'android', peripherals: [peripheral] })
+    setActivePinia(createPinia())
+    await openBleAdapter()
+    useBluetoothStore().updateDeviceId('AA:01')
+    return { peripheral, closed, calls: vi.spyOn(ble, 'invoke') }
+  }
+
+  test('is connected once, also for a page that asks after the one before was left', async () => {
+    const { calls } = await loseIt()
+    const leaving = new AbortController()
+    const left = expect(useBleCommand(leaving).getTopoDataList()).rejects.toThrow(LinkCancelled)
+    await vi.advanceTimersByTimeAsync(1000)
+    leaving.abort()
+    await left
+    expect(await inTime(useBleCommand().getTopoDataList())).toHaveLength(3)
+    expect(calls.mock.calls.filter(([name]) => name === 'createConnection')).toHaveLength(1)
+  })
+
+  test.each([
+    ['is let go after the user has left', false],
+    ['stays for the user who has come back, too', true],
+  ])('%s', async (_name, returns) => {
+    const { peripheral, closed } = await loseIt()
+    const left = expect(useBleCommand().getTopoDataList()).rejects.toThrow(LinkCancelled)
+    await vi.advanceTimersByTimeAsync(1000)
+    await BluetoothTransport.closeConnection()
+    await left
+    // The search for modules begins anew.
+    await openBleAdapter()
+    peripheral.connectTime = 0
+    if (returns) await inTime(BluetoothTransport.connect('AA:01'))
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(closed).toHaveBeenCalledTimes(returns ? 0 : 1)
+  })
 })
 
 test('over a bad link an answer is right or there is none', async () => {

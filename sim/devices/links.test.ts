@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { LocalDebugMode } from '@/core/enums'
 import { openBleAdapter } from '@/core/phone-bridge/bluetooth'
 import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
-import { DeviceBusy, LinkCancelled, LinkTimeout, UnknownDevice } from '@/near-end/errors'
+import { DeviceBusy, LinkTimeout, UnknownDevice } from '@/near-end/errors'
 import { readDevices } from '@/near-end/parameters/read-devices'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
@@ -157,13 +157,6 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
     rates.lose = 0
     expect(await inTime(service.writeMany(device, many(800)))).toBe('written')
     expect([inverter.read(200), inverter.read(269)]).toEqual([800, 869])
-
-    const leaving = new AbortController()
-    const left = expect(inTime(service.writeMany(device, many(0), leaving.signal))).rejects.toThrow(
-      LinkCancelled,
-    )
-    leaving.abort()
-    await left
   })
 
   test('who sends something else before the first has arrived mixes nothing', async () => {

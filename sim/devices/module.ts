@@ -6,6 +6,8 @@ export interface HomeNetwork {
   /** None: open to everybody. */
   password?: string
   internet?: boolean
+  /** GHz. Modules hear 2.4 only. */
+  band?: 5
 }
 
 export interface SimModuleOptions {
@@ -65,7 +67,7 @@ export function createSimModule(options: SimModuleOptions): SimModule {
   function reason(): number {
     if (!network.ssid) return 4
     if (!options.homeNetworks) return 0
-    const home = options.homeNetworks.find(({ SSID }) => SSID === network.ssid)
+    const home = options.homeNetworks.find(({ SSID, band }) => SSID === network.ssid && !band)
     if (!home) return 1
     if ((home.password ?? '') !== network.password) return 2
     return home.internet === false ? 3 : 0

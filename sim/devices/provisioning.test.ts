@@ -144,3 +144,18 @@ test('the password goes to the module alone, also when the phone leaves it for a
   expect(await inTime(provisionOverAccessPoint({ ...home, accessPoint: module.sn }))).toBe(5)
   expect(JSON.stringify(elsewhere.mock.calls)).not.toContain('moon')
 })
+
+test('what the next module tells of itself is not taken for this one', async () => {
+  const { module, phone, elsewhere } = await meet('android')
+  elsewhere.mockReturnValue({ body: { ConnectStatus: 1 } })
+  phone.sim.join(module.sn)
+  const working = inTime(
+    provisionOverAccessPoint({ ssid: 'Home', password: 'wrong', accessPoint: module.sn }),
+  )
+  await vi.advanceTimersByTimeAsync(1000)
+  // The module leaves its own network while it joins the other one.
+  phone.sim.join('Café')
+  await vi.advanceTimersByTimeAsync(10_000)
+  phone.sim.join(module.sn)
+  expect(await working).toBe(2)
+})

@@ -71,6 +71,7 @@ const homeNetworks: (SimNetwork & HomeNetwork)[] = [
   { SSID: 'Home', level: -45, password: 'sunshine' },
   // The same network from the repeater upstairs.
   { SSID: 'Home', level: -78, password: 'sunshine' },
+  { SSID: 'Home 5G', level: -52, password: 'sunshine', band: 5 },
   { SSID: 'Attic', level: -60, password: 'sunshine', hidden: true },
   { SSID: 'Garden', level: -70 },
   { SSID: 'Cellar', level: -65, password: 'sunshine', internet: false },

@@ -92,6 +92,13 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
   const notifications = createListeners<PushNotification>()
   const codes = createListeners<string>()
   let positionAsked = false
+  /** Networks are named, and found, only for apps that may know where they are. */
+  const mayLocate = () =>
+    world.locationOn &&
+    (system === 'ios'
+      ? positionAsked && world.locationAuthorization !== 2
+      : (world.permissions['android.permission.ACCESS_FINE_LOCATION'] ?? PermissionAnswer.GRANTED) ===
+        PermissionAnswer.GRANTED)
 
   const answer = (permission: string) => {
     const given = world.permissions[permission] ?? PermissionAnswer.GRANTED
@@ -182,15 +189,15 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
       ...(system === 'android' && {
         manager: {
           getWifiState: () => (world.wifiOn ? 3 : 1),
-          getSsid: () => (ssid() === undefined ? '<unknown ssid>' : `"${ssid()}"`),
-          getScanResults: () => visible().map(({ SSID, level = -60 }) => ({ SSID, level })),
+          getSsid: () => (ssid() === undefined || !mayLocate() ? '<unknown ssid>' : `"${ssid()}"`),
+          getScanResults: () =>
+            mayLocate() ? visible().map(({ SSID, level = -60 }) => ({ SSID, level })) : [],
         },
       }),
       ...(system === 'ios' && {
         plugin: {
-          // The system names the network only to apps that may know where they are.
           getInfo: (_args, callback) =>
-            callback(positionAsked ? { status: '2500', ssid: ssid() ?? '' } : { status: '2501' }),
+            callback(mayLocate() ? { status: '2500', ssid: ssid() ?? '' } : { status: '2501' }),
         },
       }),
     },
@@ -222,6 +229,7 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
       async current() {
         if (!world.locationOn) throw new PhoneError('failed', 'The location service is off.')
         positionAsked = true
+        if (system === 'ios' && !mayLocate()) throw new PhoneError('failed', 'The user has refused it.')
         return world.position
       },
       async choose(start) {

@@ -1,4 +1,5 @@
 import {
+  PermissionAnswer,
   PhoneError,
   type BleDevice,
   type BleOperation,
@@ -20,6 +21,17 @@ interface Connection {
   link: SimBleLink
   listening: Set<string>
   mtu: number
+}
+
+/** Android knows it from version 12 on; iOS switches the adapter off for an app that may not use it. */
+const scanPermission: Partial<Record<SimWorld['system'], string>> = {
+  android: 'android.permission.BLUETOOTH_SCAN',
+  harmony: 'ohos.permission.ACCESS_BLUETOOTH',
+}
+function maySearch({ system, info, permissions }: SimWorld): boolean {
+  const answer = permissions[scanPermission[system] ?? ''] ?? PermissionAnswer.GRANTED
+  const isOld = system === 'android' && Number.parseInt(info.osVersion ?? '') < 12
+  return isOld || answer === PermissionAnswer.GRANTED
 }
 
 /** The phone's Bluetooth hardware, under whichever face its system gives it. */
@@ -101,6 +113,7 @@ export function createRadio(world: SimWorld) {
     },
     getAdapterState: () => ({ available: world.bluetoothOn, discovering }),
     startDiscovery() {
+      if (!maySearch(world)) throw fail(10008, 'system error')
       discovering = true
       queueMicrotask(() => {
         for (const peripheral of world.peripherals) {

@@ -220,7 +220,7 @@ export function enableAndroidBluetooth(): void {
 /** True on other phones. */
 export const isAndroidBluetoothOn = (): boolean => phone.ble.adapter?.isEnabled() ?? true
 
-const HARMONY_BLUETOOTH = 'ohos.permission.ACCESS_BLUETOOTH'
+export const HARMONY_BLUETOOTH = 'ohos.permission.ACCESS_BLUETOOTH'
 
 /** Whether Bluetooth can be used now. Asks for what is missing, so that a later call may say yes. */
 export async function checkBluetoothReady(): Promise<boolean> {

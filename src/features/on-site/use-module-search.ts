@@ -4,9 +4,9 @@ import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import * as bluetooth from '@/core/phone-bridge/bluetooth'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
-import { checkSystemLocationEnabled } from '@/core/phone-bridge/location'
+import { checkSystemLocationEnabled, hasAndroidFineLocation } from '@/core/phone-bridge/location'
 import { ensureHarmonyPermission } from '@/core/phone-bridge/permissions'
-import { openBluetoothSettings, openLocationSettings } from '@/core/phone-bridge/settings'
+import { openAppSettings, openBluetoothSettings, openLocationSettings } from '@/core/phone-bridge/settings'
 import { isAndroid, isHarmonyOS } from '@/core/validate/platform'
 import { scanCode } from '@/app/scan-code'
 import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
@@ -98,8 +98,14 @@ export function useModuleSearch() {
     await bluetooth.startBleDiscovery()
   }
 
-  /** Older Android phones know no such permission and refuse it: there only the search itself can tell. */
-  const isAllowed = async () => (await bluetooth.checkBluetoothReady()) || isAndroid()
+  async function isAllowed(): Promise<boolean> {
+    // Else HarmonyOS asks later, and tells nobody of the answer.
+    if (isHarmonyOS()) await phone.permissions.request(bluetooth.HARMONY_BLUETOOTH)
+    // Older phones find nobody without it.
+    if (isAndroid()) await hasAndroidFineLocation()
+    // Older Android phones know no such permission and refuse it: there only the search itself can tell.
+    return (await bluetooth.checkBluetoothReady()) || isAndroid()
+  }
 
   let checking = false
   /** Android asks the first time only: its question hides the page and shows it again. */
@@ -139,12 +145,15 @@ export function useModuleSearch() {
       return
     }
     if (isHarmonyOS()) {
-      await ensureHarmonyPermission('ohos.permission.ACCESS_BLUETOOTH')
+      await ensureHarmonyPermission(bluetooth.HARMONY_BLUETOOTH)
       return search()
     }
     if (await isAllowed()) await search()
     if (isOn.value) return
-    if (await showModal({ title, content: serve('bluetoothPermissionOpen') })) openBluetoothSettings()
+    if (!(await showModal({ title, content: serve('bluetoothPermissionOpen') }))) return
+    // Bluetooth is on: only the app isn't allowed to use it.
+    if (isAndroid() && bluetooth.isAndroidBluetoothOn()) openAppSettings()
+    else openBluetoothSettings()
   }
 
   let attempt: object | undefined

@@ -3,7 +3,7 @@ import * as bluetooth from '@/core/phone-bridge/bluetooth'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
 import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { createCommandLink, type BleExchange, type CommandLink } from './command-link'
-import { openConnection } from './open-connection'
+import { openConnection, type BleConnection } from './open-connection'
 
 let current: { deviceId: string; link: CommandLink } | undefined
 /** The module tapped last. */
@@ -61,6 +61,12 @@ export const BluetoothTransport = {
     throw failure && isNewest() ? failure : new LinkCancelled('Another module was chosen')
   },
 
+  /** For whoever speaks to a connected module in his own way. `signal` tells that the user has left. */
+  open: (
+    deviceId: string,
+    { mtu = 200, signal }: { mtu?: number; signal?: AbortSignal } = {},
+  ): Promise<BleConnection> => openConnection(deviceId, mtu, () => connectAgain(deviceId, signal)),
+
   /** Closes the connection to one module; the adapter stays open. */
   async release(deviceId: string): Promise<void> {
     forget()
@@ -77,10 +83,21 @@ export const BluetoothTransport = {
   },
 }
 
+/** The module, or Bluetooth itself, was away for a moment. */
+async function connectAgain(deviceId: string, signal?: AbortSignal): Promise<void> {
+  if (signal?.aborted) throw new LinkCancelled()
+  await bluetooth.openBleAdapter()
+  await bluetooth.connectBleDevice(deviceId).finally(async () => {
+    // Nobody else finds a module that stays connected after the user has left. He may have come back to it.
+    if (signal?.aborted && wanted?.deviceId !== deviceId) await release(deviceId)
+  })
+  if (signal?.aborted) throw new LinkCancelled()
+}
+
 function linkTo(deviceId: string): CommandLink {
   if (current?.deviceId !== deviceId || current.link.isClosed()) {
     current?.link.close()
-    current = { deviceId, link: createCommandLink((signal) => openConnection(deviceId, { signal })) }
+    current = { deviceId, link: createCommandLink((signal) => BluetoothTransport.open(deviceId, { signal })) }
   }
   return current.link
 }

@@ -3,7 +3,7 @@ import { DamagedFrame, LinkCancelled, LinkError, LinkTimeout } from '@/near-end/
 import type { BleWriteType, Stop } from '@/phone'
 import { bufferToHex, hexToBuffer } from './hex'
 import type { BleConnection } from './open-connection'
-import { commandOf, createReplyReader, isReplyTo, subjectOf, type Subject } from './replies'
+import { commandOf, createReplyReader, isReplyTo, subjectOf, type Earlier, type Subject } from './replies'
 
 export interface BleExchange {
   /** As blank-separated hex; several are the pieces of one payload. */
@@ -19,8 +19,16 @@ export interface BleExchange {
   signal?: AbortSignal
 }
 
+/** ms. An attempt to connect outlives the command that began it: a phone can't make two at once. */
+const CONNECT_LIMIT = 30_000
+
 /** ms for which the link still hears the answer to a question that was taken back. */
 const LATE_ANSWER = 3000
+
+interface OwnConnection extends Pick<BleConnection, 'write'> {
+  lost: Promise<never>
+  stop: Stop
+}
 
 export type CommandLink = ReturnType<typeof createCommandLink>
 
@@ -29,7 +37,8 @@ export type CommandLink = ReturnType<typeof createCommandLink>
  * command, and anew after one that failed: the device may have gone and come back.
  */
 export function createCommandLink(connect: (closed: AbortSignal) => Promise<BleConnection>) {
-  let connection: { write: BleConnection['write']; lost: Promise<never>; stop: Stop } | undefined
+  let connection: OwnConnection | undefined
+  let connecting: Promise<OwnConnection> | undefined
   const closing = new AbortController()
   const closed = closing.signal
   let fail!: (reason: Error) => void
@@ -40,13 +49,18 @@ export function createCommandLink(connect: (closed: AbortSignal) => Promise<BleC
   let hear: ((frame: string) => void) | undefined
   /** Answers of theirs may still come when nobody waits for them any more. */
   const devices = new Set<string>()
+  /** What was asked last, as long as its answer may still come. */
+  let unanswered: Subject | undefined
 
-  async function connected() {
+  async function connected(): Promise<OwnConnection> {
     if (connection) return connection
-    const { write, onValue, onLost } = await connect(closed)
+    connecting ??= listenTo(limited(connect(closed), CONNECT_LIMIT)).finally(() => (connecting = undefined))
+    return connecting
+  }
+
+  async function listenTo(device: Promise<BleConnection>): Promise<OwnConnection> {
+    const { write, onValue, onLost } = await device
     if (closed.aborted) return end
-    // An attempt that took too long for its command may have come to its end meanwhile.
-    if (connection) return connection
     const stops = [onValue((bytes) => hear?.(bufferToHex(bytes)))]
     const lost = new Promise<never>((_, reject) => {
       stops.push(onLost(() => (disconnect(), reject(new LinkTimeout('The device is gone')))))
@@ -92,12 +106,13 @@ export function createCommandLink(connect: (closed: AbortSignal) => Promise<BleC
   ) {
     const { write, lost } = await Promise.race([limited(connected(), timeout), stopped])
     const within = <T>(work: Promise<T>) => Promise.race([limited(work, timeout), lost, end, stopped])
-    const subject = subjectOf(frames[0])
+    const earlier = { devices, unanswered }
+    const subject = (unanswered = subjectOf(frames[0]))
     devices.add(subject.device)
     let reply!: Promise<string>
     for (const frame of frames) {
       // The reply can come while its frame is still being written; an answer to an earlier piece is none.
-      reply = listen(subject)
+      reply = listen(subject, earlier)
       for (let n = 1; ; n++) {
         try {
           await within(write(hexToBuffer(frame), writeType))
@@ -115,17 +130,19 @@ export function createCommandLink(connect: (closed: AbortSignal) => Promise<BleC
       await delay(LATE_ANSWER)
       throw error
     })
-    return Promise.race([limited(reply, timeout), lost, end, leftBehind])
+    const answer = await Promise.race([limited(reply, timeout), lost, end, leftBehind])
+    unanswered = undefined
+    return answer
   }
 
-  function listen(subject: Subject): Promise<string> {
+  function listen(subject: Subject, earlier: Earlier): Promise<string> {
     const read = createReplyReader()
     return new Promise((resolve) => {
       hear = (frame) => {
         try {
           if (commandOf(frame) !== subject.command) return
           const payload = read(frame)
-          if (payload !== undefined && isReplyTo(subject, payload, devices)) resolve(payload)
+          if (payload !== undefined && isReplyTo(subject, payload, earlier)) resolve(payload)
         } catch (error) {
           // The device may repeat the frame; else the wait ends it.
           if (!(error instanceof DamagedFrame)) throw error

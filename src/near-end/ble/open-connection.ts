@@ -1,7 +1,7 @@
 import { delay } from 'es-toolkit'
 import { t } from '@/core/locale/i18n'
 import * as bluetooth from '@/core/phone-bridge/bluetooth'
-import { DeviceRefusal, LinkCancelled } from '@/near-end/errors'
+import { DeviceRefusal } from '@/near-end/errors'
 import { phone, type BleAddress, type BleWriteType, type Stop } from '@/phone'
 import { hideLoading, showToast } from '@/runtime'
 
@@ -18,16 +18,14 @@ export interface BleConnection {
 /** Devices refuse a larger MTU while they still list their characteristics. */
 const MTU_DELAY = 1000
 
-/**
- * Makes a connected device listen and answer; connects it again when it, or Bluetooth itself, was away for a moment.
- * `signal` tells that the user has left.
- */
+/** Makes a connected device listen and answer. `connectAgain` is for one that was away for a moment. */
 export async function openConnection(
   deviceId: string,
-  { mtu = 200, signal }: { mtu?: number; signal?: AbortSignal } = {},
+  mtu: number,
+  connectAgain: () => Promise<void>,
 ): Promise<BleConnection> {
   const address = await findCommandCharacteristic(deviceId).catch(async () => {
-    await connectAgain(deviceId, signal)
+    await connectAgain()
     return findCommandCharacteristic(deviceId)
   })
   await delay(MTU_DELAY)
@@ -46,16 +44,6 @@ export async function openConnection(
       }),
     onLost: (listener) => phone.ble.onDisconnect((gone) => gone.deviceId === deviceId && listener()),
   }
-}
-
-/** A module that stays connected after the user has left can't be found by anybody else. */
-async function connectAgain(deviceId: string, signal?: AbortSignal): Promise<void> {
-  if (signal?.aborted) throw new LinkCancelled()
-  await bluetooth.openBleAdapter()
-  await bluetooth.connectBleDevice(deviceId)
-  if (!signal?.aborted) return
-  await bluetooth.disconnectBleDevice(deviceId).catch(() => undefined)
-  throw new LinkCancelled()
 }
 
 /** The last one that reads, writes and tells, in the first service that has one. */

@@ -1,4 +1,4 @@
-import { range } from 'es-toolkit'
+import { range, xor } from 'es-toolkit'
 import { BleCommand, BleFrameFlag, ParamFormat } from '@/core/enums'
 import { charactersPerRegister, numberToVersion, paramFormat, type RawValueMap } from '@/near-end/codec'
 import { DamagedFrame } from '@/near-end/errors'
@@ -52,7 +52,7 @@ export interface Subject {
   command: number
   /** Serial number as in frames; empty for the module itself. */
   device: string
-  /** Parameters that the reply may begin with; none for any. */
+  /** Parameters asked for, of a write the first; none for any. */
   addresses: number[]
 }
 
@@ -74,16 +74,34 @@ export function subjectOf(request: string): Subject {
   }
 }
 
-/** False for the late reply to an earlier request; `others` are the devices that were asked before. */
+/** What was asked before. */
+export interface Earlier {
+  devices: ReadonlySet<string>
+  /** The last question, when it got no answer. */
+  unanswered?: Subject
+}
+
+/** False for the late reply to an earlier request. */
 export function isReplyTo(
   { device, addresses }: Subject,
   payload: string,
-  others: Iterable<string>,
+  { devices, unanswered }: Earlier,
 ): boolean {
   const head = sliceHexBytes(payload, 0, ITEMS_START)
-  if (!head.includes(device) && [...others].some((other) => other && head.includes(other))) return false
-  const first = numberAt(payload, ITEMS_START, ITEMS_START + 4)
-  return !addresses.length || Number.isNaN(first) || addresses.includes(first)
+  if (!head.includes(device) && [...devices].some((other) => other && head.includes(other))) return false
+  const told = addressesIn(sliceHexBytes(payload, ITEMS_START))
+  if (told.length && addresses.length && !addresses.includes(told[0]!)) return false
+  // What tells exactly the list that was asked for before, and not this one, is the answer to that.
+  const isWhole = (asked: readonly number[] = []) => asked.length > 0 && !xor(asked, told).length
+  return isWhole(addresses) || !isWhole(unanswered?.addresses)
+}
+
+function addressesIn(items: string): number[] {
+  const found: number[] = []
+  for (let at = 0; at < items.length / 2; at += 8 + numberAt(items, at + 4, at + 6)) {
+    found.push(numberAt(items, at, at + 4))
+  }
+  return found
 }
 
 /** One device behind a module. */

@@ -84,7 +84,7 @@ test('a converter, with and without its single values', async () => {
   const values = { 32066: 65_486, 32071: 4000, 32072: 4010, 32101: 123, 32103: 0 }
   expect(deviceFigures(tables, values)).toEqual({ realTimePower: -5 })
   expect(phaseTable(tables, values)).toMatchObject([
-    { valList: [400, 401, '--'] },
+    { key: expect.stringContaining('(V)'), valList: [400, 401, '--'] },
     { valList: ['--', '--', '--'], multiparameter: true },
     { valList: [-5], id: 0, isSplitIndex: true },
     { valList: ['--'], id: 1 },

@@ -184,18 +184,19 @@ const singleNames = [
 /** From the places `acInfo` and `singleParameter` of an energy-storage converter. */
 export function phaseTable({ table, places = {} }: DeviceTables, values: RawValueMap): PhaseTableRow[] {
   const { acInfo, singleParameter = [] } = places
-  const shown = (address: string) => {
-    const [row] = table ? pickParamsByAddress(table, [address]) : []
-    return row && formatParamValue(row, values, currentLang())
-  }
+  const rowAt = (address?: string) =>
+    table && address ? pickParamsByAddress(table, [address])[0] : undefined
+  const shown = (row: PointTableParam) => formatParamValue(row, values, currentLang())
+  const named = (name: string, row?: PointTableParam) =>
+    row?.param_unit ? `${t(name)} (${row.param_unit})` : t(name)
   const phases = (['voltage', 'current', 'frequency'] as const).flatMap<PhaseTableRow>((quantity) => {
-    const addresses = acInfo?.[quantity] ?? []
-    if (!addresses.length) return []
-    return { key: t(phaseNames[quantity]), valList: addresses.map((address) => shown(address) ?? '') }
+    const rows = (acInfo?.[quantity] ?? []).map(rowAt)
+    if (!rows.length) return []
+    return { key: named(phaseNames[quantity], rows[0]), valList: rows.map((row) => (row ? shown(row) : '')) }
   })
   const singles = singleParameter.flatMap<PhaseTableRow>((address, id) => {
-    const value = shown(address)
-    return value === undefined ? [] : { key: t(singleNames[id] ?? ''), valList: [value], id }
+    const row = rowAt(address)
+    return row ? { key: named(singleNames[id] ?? '', row), valList: [shown(row)], id } : []
   })
   if (phases.length) phases.at(-1)!.multiparameter = true
   if (singles.length) singles[0]!.isSplitIndex = true

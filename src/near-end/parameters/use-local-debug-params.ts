@@ -228,7 +228,6 @@ export function useLocalDebugParams() {
     async writeMany(
       device: CurrentDevice,
       values: readonly { address: string; value: number | string }[],
-      signal?: AbortSignal,
     ): Promise<WriteState | undefined> {
       const addresses = values.map(({ address }) => address)
       const rows = new Map(rowsOf(device, addresses).map((row) => [row.modbus_addr, row]))
@@ -237,7 +236,7 @@ export function useLocalDebugParams() {
         return row ? [{ row, value }] : []
       })
       if (!writes.length) return undefined
-      return (await writeAndReadBack(currentLink(), device.sn, writes, signal)).state
+      return (await writeAndReadBack(currentLink(), device.sn, writes)).state
     },
 
     /** ms that `writeMany` may take at most until the device has answered. */

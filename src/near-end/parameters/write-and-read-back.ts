@@ -23,34 +23,28 @@ const isCommand = (row: PointTableParam) => row.param_format === 'enum' && row.c
 type ShownWrite = RegisterWrite & { row: PointTableParam }
 
 /**
- * Writes raw values once and looks what the device then holds: only that counts. Not for registers that change by
- * themselves after a write.
+ * Writes raw values once and looks what the device then holds: only that counts. Nobody stops it half-way, or the device would
+ * run a mix of two settings. Not for registers that change by themselves after a write.
  */
 export async function writeAndReadBack(
   link: ParamLink,
   sn: string,
   values: readonly ShownWrite[],
-  signal?: AbortSignal,
 ): Promise<WriteResult> {
   try {
-    return await inTurn(sn, () => send(link, sn, values, signal))
+    return await inTurn(sn, () => send(link, sn, values))
   } catch (error) {
     // Who leaves Bluetooth cuts the link for a value that is on its way.
-    if (error instanceof LinkCancelled && !signal?.aborted) return { state: 'unconfirmed' }
+    if (error instanceof LinkCancelled) return { state: 'unconfirmed' }
     throw error
   }
 }
 
-async function send(
-  link: ParamLink,
-  sn: string,
-  values: readonly ShownWrite[],
-  signal?: AbortSignal,
-): Promise<WriteResult> {
+async function send(link: ParamLink, sn: string, values: readonly ShownWrite[]): Promise<WriteResult> {
   if (!values.every(({ row, value }) => fitsRegister(row, value))) return { state: 'refused' }
   let answered = true
-  const confirmed = await withinLimit(link.writeLimit, signal, (own) =>
-    link.write(sn, values, { signal: own }),
+  const confirmed = await withinLimit(link.writeLimit, undefined, (signal) =>
+    link.write(sn, values, { signal }),
   ).catch((error) => {
     if (!(error instanceof LinkError) || error instanceof LinkCancelled) throw error
     answered = false
@@ -64,9 +58,9 @@ async function send(
   // Two must agree, the confirmation among them: the device may be slow, and what comes over a weak link may be
   // damaged, or a late answer to an earlier question.
   for (let yes = confirmed ? 1 : 0, no = 0, untold = 0; ;) {
-    await pause(SETTLE_TIME, signal)
+    await pause(SETTLE_TIME)
     const held = await link
-      .read(sn, rows, { timeout, timeoutRetry: 0, failRetry: 0, signal })
+      .read(sn, rows, { timeout, timeoutRetry: 0, failRetry: 0 })
       .catch((error): undefined => {
         if (error instanceof LinkCancelled) throw error
       })

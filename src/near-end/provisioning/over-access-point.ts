@@ -37,7 +37,7 @@ export async function provisionOverAccessPoint(
     throw error
   }
   try {
-    return await withinLimit(JOIN_LIMIT, signal, follow)
+    return await withinLimit(JOIN_LIMIT, signal, (own) => follow(home.accessPoint, own))
   } catch (error) {
     if (error instanceof LinkTimeout) return ProvisionFailLine.MODULE_NOT_RESPONDING
     throw error
@@ -54,22 +54,28 @@ async function attempt<T>(work: Promise<T>): Promise<T | undefined> {
   }
 }
 
-/** Other networks, too, have somebody at the module's address: only a module tells of its connection. */
-const isModule = (status?: StationStatus) =>
-  status?.ConnectStatus !== undefined && status.ConnectStatus !== null && status.ConnectStatus !== ''
+/**
+ * Nothing while the phone can't reach the module. Other networks, too, have somebody at its address: only a module tells of its
+ * connection, and the next module only of its own.
+ */
+async function statusOfModule(
+  accessPoint?: string,
+  signal?: AbortSignal,
+): Promise<StationStatus | undefined> {
+  const status = await attempt(localStaStatusApi({ signal }))
+  if ((status?.ConnectStatus ?? '') === '') return undefined
+  const network = accessPoint && (await presentNetwork())
+  return network && network !== accessPoint ? undefined : status
+}
 
 /** Whether the phone is on a module's access point, also where it can't name its network. */
-export const reachesModule = async (signal?: AbortSignal): Promise<boolean> =>
-  isModule(await attempt(localStaStatusApi({ signal })))
+export const reachesModule = async (): Promise<boolean> => Boolean(await statusOfModule())
 
 async function handOver({ ssid, password, accessPoint }: Handover, signal: AbortSignal): Promise<void> {
   const form = stationForm(ssid, password)
   for (let refusals = 0; ; await pause(PAUSE, signal)) {
-    // Before each try: the phone may have changed its network since.
-    if (!(await reachesModule(signal))) continue
-    // Whoever else answers there must not learn the password.
-    const network = accessPoint && (await presentNetwork())
-    if (network && network !== accessPoint) continue
+    // Before each try: the phone may have changed its network since, and nobody else must learn the password.
+    if (!(await statusOfModule(accessPoint, signal))) continue
     const reply = await attempt(localStaConfigApi(form, { signal }))
     if (reply?.statusCode === 200) return
     if (reply && ++refusals > REFUSALS) {
@@ -79,11 +85,11 @@ async function handOver({ ssid, password, accessPoint }: Handover, signal: Abort
   }
 }
 
-async function follow(signal: AbortSignal): Promise<ProvisionOutcome> {
+async function follow(accessPoint: string | undefined, signal: AbortSignal): Promise<ProvisionOutcome> {
   for (;;) {
-    const status = await attempt(localStaStatusApi({ signal }))
-    if (isModule(status) && Number(status!.ConnectStatus) !== 0) {
-      if (Number(status!.ConnectStatus) !== 1) return lineOfReason(status!.ErrReason)
+    const status = await statusOfModule(accessPoint, signal)
+    if (status && Number(status.ConnectStatus) !== 0) {
+      if (Number(status.ConnectStatus) !== 1) return lineOfReason(status.ErrReason)
       // How long the module still keeps its access point.
       void localDisconnectTimeApi('disconnect_time=300&').catch(() => undefined)
       return 'joined'

@@ -1,6 +1,6 @@
 import { isAndroid } from '@/core/validate/platform'
 import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
-import { openConnection, type BleConnection } from '@/near-end/ble/open-connection'
+import type { BleConnection } from '@/near-end/ble/open-connection'
 import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { pause, withinLimit } from '@/near-end/waiting'
 import {
@@ -72,7 +72,7 @@ function talkTo(deviceId: string, signal: AbortSignal) {
   async function ask(frame: Uint8Array, command: ProvisionCommand): Promise<ProvisionReply | undefined> {
     // A module that can't be reached again has gone.
     if (!connection) {
-      connection = await openConnection(deviceId, { mtu: MTU, signal }).catch((error) => {
+      connection = await BluetoothTransport.open(deviceId, { mtu: MTU, signal }).catch((error) => {
         throw new LinkTimeout('The module has gone', { cause: error })
       })
       await pause(PAUSE, signal)
