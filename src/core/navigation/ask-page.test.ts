@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { pageEvents } from '@/core/events'
 import { useAskPage } from './ask-page'
@@ -22,10 +23,13 @@ it('hands over what was picked, also after a double tap', async () => {
 it('asks anew after the user came back without an answer, or when no page opened', async () => {
   const ask = useAskPage()
   const left = ask('picked', async () => 'done')
+  await nextTick()
   shows[0]!()
   expect(await left).toBeUndefined()
   expect(await ask('picked', async () => 'refused')).toBeUndefined()
   const last = ask('picked', async () => 'done')
+  // From another app, before the page has come.
+  shows[0]!()
   pageEvents.emit('picked', 'roof')
   expect(await last).toBe('roof')
 })

@@ -5,7 +5,9 @@ import { onShow, type MoveResult } from '@/runtime'
 /** For pages that open another one to have something picked there. */
 export function useAskPage() {
   let settle: ((answer?: unknown) => void) | undefined
-  onShow(() => settle?.())
+  /** Who looks into another app until the page has come returns to this one without having been there. */
+  let isOpening = false
+  onShow(() => isOpening || settle?.())
   onScopeDispose(() => settle?.(), true)
 
   /** What the opened page hands back by its event; nothing when the user returns without. */
@@ -19,7 +21,11 @@ export function useAskPage() {
         stop()
         resolve(answer as T | undefined)
       }
-      void open().then((result) => result === 'refused' && settle?.())
+      isOpening = true
+      void open().then((result) => {
+        isOpening = false
+        if (result === 'refused') settle?.()
+      })
     })
   }
 }

@@ -1,13 +1,16 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { paged } from '@/demo/answers'
-import { usePagedList } from './paged-list'
+import { usePagedList, type PageRequest } from './paged-list'
+
+let all: { id: number; isRead: boolean }[]
+const ask = async (page: PageRequest) => ({
+  ...{ code: 10000, success: true, message: '', timestamp: 0 },
+  result: paged(all, page),
+})
+beforeEach(() => void (all = Array.from({ length: 45 }, (_, index) => ({ id: index + 1, isRead: false }))))
 
 it('keeps the place in a long list when a row has left it', async () => {
-  let all = Array.from({ length: 45 }, (_, index) => ({ id: index + 1, isRead: false }))
-  const fetch = vi.fn(async (page: { pageNo: number; pageSize: number }) => ({
-    ...{ code: 10000, success: true, message: '', timestamp: 0 },
-    result: paged(all, page),
-  }))
+  const fetch = vi.fn(ask)
   const list = usePagedList({ fetch, followPage: false })
   await list.reload()
   await list.loadMore()
@@ -30,4 +33,31 @@ it('keeps the place in a long list when a row has left it', async () => {
   await list.loadMore()
   await list.loadMore()
   expect(ids()).toEqual(all.map(({ id }) => id))
+})
+
+it('shows what became of a row, whatever else is on its way', async () => {
+  /** Like the HTTP client, which lets the newest of equal questions win. */
+  const underWay = new Map<number, () => void>()
+  const line: (() => void)[] = []
+  const fetch = (page: PageRequest) =>
+    new Promise<Awaited<ReturnType<typeof ask>>>((resolve, reject) => {
+      underWay.get(page.pageNo)?.()
+      underWay.set(page.pageNo, () => reject(new Error('request:fail abort')))
+      line.push(() => resolve(ask(page)))
+    })
+  const list = usePagedList({ fetch, followPage: false })
+  const arrive = async (work: Promise<unknown>) => {
+    while (line.length) await line.pop()!()
+    await work
+  }
+  await arrive(list.reload())
+  await arrive(list.loadMore())
+
+  all[4] = { id: 5, isRead: true }
+  await arrive(Promise.all([list.refreshOpened(4), list.loadMore()]))
+  expect([list.rows.value[4]?.isRead, list.rows.value.length, list.state.value]).toEqual([true, 30, 'loaded'])
+
+  all[5] = { id: 6, isRead: true }
+  await arrive(Promise.all([list.reload(), list.refreshOpened(5)]))
+  expect([list.rows.value[5]?.isRead, list.state.value]).toEqual([true, 'loaded'])
 })

@@ -36,8 +36,11 @@ export function usePagedList<Row>({
   const pages = ref(0)
   const state = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
   const request = newestOnly(fetch)
+  /** The page that was asked for last. */
+  let asked = 0
 
   async function load(pageNo: number): Promise<void> {
+    asked = pageNo
     state.value = 'loading'
     try {
       const reply = await request({ pageNo, pageSize })
@@ -57,32 +60,36 @@ export function usePagedList<Row>({
 
   const hasMore = computed(() => current.value < pages.value)
   const reload = () => load(1)
+  /** Its answer may be older than what the user has done since, and an equal question would end it. */
+  const isReloading = () => state.value === 'loading' && asked === 1
   const loadMore = async () => {
     if (hasMore.value && state.value !== 'loading') await load(current.value + 1)
   }
 
   /** For the return from a row's own page: brings its part of the list up to date, so that the user finds his place again. */
   async function refreshOpened(index: number): Promise<void> {
-    const before = rows.value
-    if (before.length <= pageSize) return reload()
+    if (rows.value.length <= pageSize || isReloading()) return reload()
     const from = index - (index % pageSize)
+    const old = rows.value.slice(from, from + pageSize)
     const reply = await fetch({ pageNo: from / pageSize + 1, pageSize }).catch(() => undefined)
-    if (rows.value !== before || !isSuccess(reply)) return
+    // The next page may have come meanwhile, and does no harm.
+    const now = rows.value
+    if (!isSuccess(reply) || old.some((row, i) => row !== now[from + i])) return
     const records = reply?.result?.records ?? []
-    const old = before.slice(from, from + pageSize)
     // What the user did on its page took it off this list: an alarm that is handled, a warning that is closed.
-    const hasLeft = !records.some((row) => idOf(row) === idOf(before[index]))
+    const hasLeft = !records.some((row) => idOf(row) === idOf(now[index]))
     if (hasLeft && reply?.result?.total === total.value - 1) return removeRow(index)
     const isSame =
       records.length === old.length &&
       records.every((row, i) => idOf(row) !== undefined && idOf(row) === idOf(old[i]))
     if (!isSame || reply?.result?.total !== total.value) return reload()
-    rows.value = [...before.slice(0, from), ...records, ...before.slice(from + pageSize)]
+    rows.value = [...now.slice(0, from), ...records, ...now.slice(from + pageSize)]
   }
 
   /** A row was deleted: the others stand where they stood, and the last page brings up what has moved into it. */
   async function removeRow(index: number): Promise<void> {
     const before = (rows.value = rows.value.filter((_, i) => i !== index))
+    if (isReloading()) return reload()
     const last = current.value
     const reply = await fetch({ pageNo: last, pageSize }).catch(() => undefined)
     if (rows.value !== before || !isSuccess(reply)) return reload()

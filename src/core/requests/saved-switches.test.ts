@@ -41,7 +41,7 @@ async function setUp(answers: ('taken' | 'refused' | 'unheard')[]) {
 }
 
 it('shows a tap at once, and what the cloud has taken in the end', async () => {
-  const { cloud, written, switches } = await setUp(['taken', 'refused', 'unheard'])
+  const { cloud, written, read, switches } = await setUp(['taken', 'refused', 'unheard', 'taken'])
   const first = switches.change('month', true)
   expect(switches.values.value).toEqual({ month: true, year: true })
   // While the first is under way.
@@ -54,8 +54,13 @@ it('shows a tap at once, and what the cloud has taken in the end', async () => {
   ])
   expect(switches.values.value).toEqual({ month: true, year: true })
 
+  // Another tap while the cloud is asked what it has taken.
+  read.mockImplementationOnce(async () => {
+    void switches.change('month', false)
+    return { ...cloud }
+  })
   await switches.change('year', false)
-  expect(switches.values.value).toEqual({ month: true, year: false })
+  expect(switches.values.value).toEqual({ month: false, year: false })
   expect(cloud).toEqual(switches.values.value)
 })
 

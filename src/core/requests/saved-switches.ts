@@ -1,6 +1,7 @@
+import { pickBy } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import type { ApiEnvelope } from '@/core/http/envelope'
-import { onLoad, showToast } from '@/runtime'
+import { hideToast, onLoad, showToast } from '@/runtime'
 import { noAnswer } from './no-answer'
 import { outcomeOf } from './outcome'
 
@@ -21,8 +22,11 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
 
   async function load(): Promise<void> {
     failed.value = false
+    const before = values.value
     saved.value = await read().catch(noAnswer)
-    if (saved.value) values.value = saved.value
+    // Taps of the meantime still count.
+    if (saved.value)
+      values.value = { ...saved.value, ...pickBy(values.value, (on, name) => on !== before[name]) }
     else failed.value = true
   }
   onLoad(load)
@@ -42,9 +46,11 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
       const next: Record<Name, boolean> = { ...saved.value, [changed]: !saved.value[changed] }
       const outcome = await outcomeOf(write(next, changed))
       if (outcome.state === 'done') saved.value = next
-      // Without an answer only another look tells what holds now.
-      else if (outcome.state === 'unknown') await load()
-      else {
+      else if (outcome.state === 'unknown') {
+        // Without an answer only another look tells what holds now. The HTTP client has told of a failure, and it may be none.
+        await load()
+        if (saved.value?.[changed] === next[changed]) hideToast()
+      } else {
         values.value = { ...values.value, [changed]: saved.value[changed] }
         // The HTTP client tells only some refusals.
         if (outcome.message) showToast(outcome.message)

@@ -51,7 +51,7 @@ function alarmList(
     setOpened: (index: number) => void (opened = index),
     /** For every return to the list: the user finds his place again. */
     async refresh(): Promise<void> {
-      if (list.state.value !== 'loading') await list.refreshOpened(opened)
+      if (!list.isFirstLoad.value) await list.refreshOpened(opened)
     },
   }
 }

@@ -60,6 +60,20 @@ describe('the list of plants', () => {
     await list.refresh()
     expect(list.plantListQuery.share).toBe(2)
     expect(list.isFiltered.value).toBe(false)
+
+    cloud[0]!.isOnlyVisitor = false
+    await list.refresh()
+    expect([asked.at(-1)!.share, list.plantListQuery.share]).toEqual(['', 1])
+  })
+
+  it('shows the first plant of a user who had none, be it his own or one that he may visit', async () => {
+    const visited = cloud.splice(0).slice(0, 1)
+    vi.mocked(getPlantStatusApi).mockResolvedValue(envelope({ sumNumber: 0 }) as never)
+    const list = usePlantList()
+    await list.refresh()
+    cloud = [{ ...visited[0], isOnlyVisitor: true }]
+    await list.pullDown()
+    expect([asked.at(-1)!.share, list.plantListQuery.share]).toEqual(['', 2])
   })
 
   it('updates the page of the opened plant in its place, and all when plants have come or gone', async () => {

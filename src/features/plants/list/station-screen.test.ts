@@ -44,6 +44,7 @@ it('takes its own region only, and gives it back to the picker', async () => {
     type: 1,
   }
   screen.onGoToRegionPage()
+  await nextTick()
   shows.forEach((show) => show())
   pageEvents.emit('onWatchRegionSelect', bavaria)
   await nextTick()

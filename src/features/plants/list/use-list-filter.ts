@@ -62,6 +62,12 @@ export function useListFilter(series: Ref<string>) {
     isFiltered: computed(
       () => filterCount.value > 0 || (isPlants(series.value) && Boolean(wantedPlants.value.countryCode)),
     ),
+    /** Who has had no plant of his own may have created one since, or be a guest of another: the next answer tells. */
+    reopenShare(hasPlants: boolean): void {
+      if (plantListQuery.share !== defaultShareType.value) return
+      if (hasPlants && plantListQuery.share === SHARE_TYPE_MANAGED) return
+      plantListQuery.share = defaultShareType.value = ''
+    },
     /** By the first plant that came. */
     settleShare(first: PlantListItem | undefined): void {
       if (plantListQuery.share !== '') return

@@ -88,6 +88,10 @@ export function usePlantList() {
     await Promise.all([list.value.reload(), count()])
   }
 
+  const reopenShare = () => {
+    if (isPlants(series.value)) filter.reopenShare(counts.value[0] !== 0 || isFiltered.value)
+  }
+
   /** Position of the row that the user has opened. */
   let opened = 0
 
@@ -95,12 +99,17 @@ export function usePlantList() {
   async function refresh(): Promise<void> {
     if (isStale) return start()
     await new Promise<void>(afterPaint)
-    if (list.value.state.value === 'loading') return
+    if (list.value.isFirstLoad.value) return
     store.updateIsSelfManagedStation(true)
+    reopenShare()
+    const [before] = counts.value
     await Promise.all([list.value.refreshOpened(opened), count()])
+    // Whoever has deleted his last plant may still visit others.
+    if (before && counts.value[0] === 0) await pullDown()
   }
 
   async function pullDown(): Promise<void> {
+    reopenShare()
     await Promise.all([list.value.reload(), count()])
   }
 
