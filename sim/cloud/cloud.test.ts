@@ -117,11 +117,12 @@ describe('sign-in', () => {
 })
 
 it('keeps a plant through its life', async () => {
-  const owner = await signedIn('owner')
+  // Sees only what is his own, or what he is a guest of.
+  const owner = await signedIn('guest')
   const plants = '/device/plantPowerPlantModel'
   const list = async () =>
     (await owner(`${plants}/getAppPlantMatrix`, { pageNo: 1, pageSize: 10, plantName: 'roof' })).result
-  const form = { name: 'Red roof', userKwp: '12.5', powerPlantType: 1, networkType: 2 }
+  const form = { name: 'Red roof', userKwp: '12.5', powerPlantType: 1, networkType: 2, ownerId: '' }
   const { plantId } = (await owner(`${plants}/creationPowerPlant`, form)).result
   expect((await list()).records).toMatchObject([{ id: plantId, userKwp: 12.5, status: 0 }])
   expect((await owner('/monitor/plant/getPlantDataById', { plantId })).result).toMatchObject({
@@ -141,6 +142,11 @@ it('keeps a plant through its life', async () => {
   const taken = { ...form, snList: [binding.deviceSn] }
   expect((await owner(`${plants}/creationPowerPlant`, taken)).code).toBe(10001)
   expect((await list()).total).toBe(1)
+
+  const exchange = (newSn: string) =>
+    owner('/device/devDeviceModel/exchangeDeviceManually', { oldSn: binding.deviceSn, newSn })
+  expect((await exchange('30214502B2306C10027')).code).toBe(10001)
+  expect((await exchange('30214999A0002')).code).toBe(10000)
 
   await owner(`${plants}/updatePowerPlant`, { id: plantId, name: 'Green roof' })
   expect((await owner(`${plants}/getPlantById`, { plantId })).result).toMatchObject({

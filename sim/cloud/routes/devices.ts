@@ -15,7 +15,7 @@ import { Refusal, type Call, type Routes } from '../call'
 import { chargerStatus } from '../charges'
 import { standingDetails, standingDevices } from '../standing-devices'
 import { newId } from '../world'
-import { recordedId } from './plants'
+import { recordedId, refuseDevice } from './plants'
 
 const DEVICES = '/device/devDeviceModel'
 const DETAILS = `${DEVICES}/getDeviceDetails`
@@ -184,16 +184,19 @@ export const routes: Routes = {
     for (const id of body.deviceIdList) world.devices.remove(id)
     return null
   },
-  [`${DEVICES}/exchangeDeviceManually`]: async ({
-    world,
-    body,
-    demo,
-  }: Call<{ newSn: string; oldSn: string }>) => {
+  [`${DEVICES}/exchangeDeviceManually`]: async (call: Call<{ newSn: string; oldSn: string }>) => {
+    const { world, body, demo } = call
     const bound = world.devices.apply(world.devices.added).find(({ sn }) => sn === body.oldSn)
     const old = bound ?? (await demo<DeviceRecord>(DETAILS, { sn: body.oldSn }))
     if (!old) throw new Refusal('设备不存在', 'There is no such device')
+    await refuseDevice(call as Call<never>, body.newSn)
     world.devices.remove(old.id)
-    world.devices.add({ ...old, id: newId(world), sn: body.newSn })
+    const renewed = (text: string) => (text === old.sn ? body.newSn : text)
+    world.devices.add({
+      ...old,
+      ...{ id: newId(world), sn: body.newSn },
+      ...{ pn: renewed(old.pn), name: renewed(old.name) },
+    })
     return null
   },
 }

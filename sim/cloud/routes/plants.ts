@@ -1,6 +1,6 @@
 import { orderBy, pick, range } from 'es-toolkit'
 import { DeviceName, SHARE_TYPE_ACCESSIBLE, UserRole } from '@/core/enums'
-import type { PagedResult } from '@/core/http/envelope'
+import { ResponseCode, type PagedResult } from '@/core/http/envelope'
 import type { DeviceRecord } from '@/core/records/device'
 import type { GeoAddress } from '@/core/records/place'
 import type {
@@ -232,6 +232,7 @@ async function recordedPlant(call: Call<OfPlant>): Promise<PlantRecord | undefin
 }
 
 async function plantById(call: Call<OfPlant>): Promise<PlantRecord | undefined> {
+  await refuseStranger(call as AnyCall, call.body.plantId)
   const { plants } = call.world
   const own = plants.added.find(({ id }) => id === call.body.plantId)
   const plant = own ? withStatus(call as AnyCall, own) : await recordedPlant(call)
@@ -252,6 +253,12 @@ async function plantById(call: Call<OfPlant>): Promise<PlantRecord | undefined> 
     ),
     ...(sn && { weatherDeviceFlagBO: { sn } }),
   }
+}
+
+/** Whoever was a guest of a plant sees no more of it. */
+async function refuseStranger(call: AnyCall, id: string): Promise<void> {
+  if (!call.user.isNewcomer || (await allPlants(call)).some((plant) => plant.id === id)) return
+  throw new Refusal('无权限', 'You may not look at this plant', ResponseCode.PERMISSION_DENIED)
 }
 
 /** Guests look at plants, no more. */
@@ -300,7 +307,6 @@ function newPlant({ world, user, body }: Call<PlantForm>): PlantRecord {
     userKwp: 0,
     realKwp: 0,
     statusName: '',
-    ownerId: owner.id,
     ownerName: owner.userName,
     ownerUserEmail: owner.email,
     ownerUserPhone: owner.phone,
@@ -347,6 +353,8 @@ function newPlant({ world, user, body }: Call<PlantForm>): PlantRecord {
     ...formFields(body, id),
     ...regionCodes(body),
     id,
+    // An owner names no account: the plant is his own.
+    ownerId: owner.id,
     status: UNBOUND,
   }
 }
@@ -370,7 +378,7 @@ async function isTaken(call: AnyCall, sn: string): Promise<boolean> {
   return device !== undefined && devices.apply([device]).length > 0
 }
 
-async function refuseDevice(call: AnyCall, sn: string): Promise<void> {
+export async function refuseDevice(call: AnyCall, sn: string): Promise<void> {
   if (!/^[\w:-]{6,}$/.test(sn ?? '')) throw new Refusal('序列号无效', 'This is no serial number')
   if (await isTaken(call, sn)) throw new Refusal('设备已绑定', 'This device is bound already')
 }
@@ -493,7 +501,10 @@ export const routes: Routes = {
     return null
   },
 
-  '/monitor/plant/getPlantDataById': emptyWhenNew(0),
+  '/monitor/plant/getPlantDataById': async (call: Call<OfPlant>) => {
+    const own = call.world.plants.apply(call.world.plants.added).find(({ id }) => id === call.body.plantId)
+    return { ...(await emptyWhenNew(0)(call))!, ...(own && { nowKwp: own.userKwp }) }
+  },
   '/monitor/plant/getEnergyFlowChart': emptyWhenNew(0),
   '/monitor/plant/getChartDataByPowerPlantId': emptyWhenNew(null),
   '/monitor/plant/getPlantTrendCurve': emptyWhenNew(null),
@@ -581,9 +592,10 @@ export const routes: Routes = {
         ),
       body,
     ),
-  [`${PLANTS}/checkSharePower`]: (call: Call<OfPlant>) => ({
-    visitor: isGuest(call as AnyCall, call.body.plantId),
-  }),
+  [`${PLANTS}/checkSharePower`]: async (call: Call<OfPlant>) => {
+    await refuseStranger(call as AnyCall, call.body.plantId)
+    return { visitor: isGuest(call as AnyCall, call.body.plantId) }
+  },
 
   '/device/geoLib/getByLatLng': open(({ body }: Call<{ lat: number; lng: number }>): GeoAddress => {
     const names =
