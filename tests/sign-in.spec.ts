@@ -1,4 +1,4 @@
-import { expect, shown, test, type Page } from './app'
+import { expect, fault, shown, test, type Page } from './app'
 
 const sites = [
   {
@@ -119,7 +119,7 @@ test.describe('with a code', () => {
     await expect(shown(page, 'IntlHome')).toBeVisible()
   })
 
-  test('a newcomer creates an account; going back loses nothing', async ({ page }) => {
+  test('a newcomer creates an account; nothing gets lost on the way', async ({ page }) => {
     await button(page, 'Create account').click()
     await page.getByRole('button', { name: 'Plant owner' }).click()
     await field(page, 'Email').fill('sunny@solvane.test')
@@ -133,6 +133,7 @@ test.describe('with a code', () => {
     await field(page, 'Company name').fill('Sunny Roofs')
     await field(page, 'User name').fill('sunny')
     await field(page, 'Password').fill('Solar2026')
+    await fault(page, { path: '/sysAuth/register', kind: 'unheard' })
     await button(page, 'Sign up').click()
     await button(page, 'Agree and continue').click()
     await expect(shown(page, 'IntlHome')).toBeVisible()
@@ -158,6 +159,7 @@ test.describe('with another app', () => {
     await top.getByLabel('手机号').fill('13900000003')
     await top.getByRole('button', { name: '获取验证码' }).click()
     await expect(top.getByLabel('验证码', { exact: true })).toBeFocused()
+    await fault(page, { path: '/weChatLoginCheckCode', kind: 'unheard' })
     await page.keyboard.type('123456')
     await page.keyboard.press('Enter')
     await expect(shown(page, 'Overview')).toBeVisible()

@@ -219,18 +219,40 @@ test.describe('first start', () => {
     await page.clock.runFor(300)
   }
 
-  test('without an answer on the place it is the China site; a late one leads over', async ({ page }) => {
+  async function answerLater(page: Page): Promise<() => void> {
     let answer = (): void => undefined
     const answered = new Promise<void>((resolve) => (answer = resolve))
     await page.route('/sim/geolocation', async (route) => {
       await answered
       await route.continue()
     })
+    return answer
+  }
+
+  test('without an answer on the place it is the China site; a late one leads over', async ({ page }) => {
+    const answer = await answerLater(page)
     await pastGuide(page)
-    await expect(shown(page, 'Login')).toBeVisible()
+    await shown(page, 'Login').getByLabel('User name, phone or email').fill('owner')
     answer()
+    const login = shown(page, 'Intl_Login')
+    await expect(login.getByRole('button', { name: 'International site' })).toBeVisible()
+    await expect(login.getByLabel('User name, phone or email')).toHaveValue('owner')
+  })
+
+  test('a late answer finds a newcomer at his registration: it goes on for the other site', async ({
+    page,
+  }) => {
+    const answer = await answerLater(page)
+    await pastGuide(page)
+    await page.getByRole('button', { name: 'Create account' }).click()
+    await page.getByRole('button', { name: 'Plant owner' }).click()
+    await expect(page.getByLabel('Phone number')).toBeVisible()
+    answer()
+    await expect(page.getByRole('textbox', { name: 'Email', exact: true })).toBeVisible()
+    await page.goBack()
+    await expect(shown(page, 'SelectUser')).toBeVisible()
+    await page.goBack()
     await expect(shown(page, 'Intl_Login')).toBeVisible()
-    await expect(page.getByRole('button', { name: 'International site' })).toBeVisible()
   })
 
   test.describe('in Spain', () => {

@@ -16,10 +16,12 @@ async function goOnAs(page: Page, tab: string, name: string): Promise<void> {
   await expect(shown(page, 'Overview')).toBeVisible()
 }
 
-async function signOut(page: Page): Promise<void> {
+async function signOut(page: Page, question: string): Promise<void> {
   await page.getByText('Me', { exact: true }).click()
   await page.getByRole('button', { name: 'Sign out' }).click()
-  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog).toContainText(question)
+  await dialog.getByRole('button', { name: 'OK' }).click()
 }
 
 test('whoever goes on as a sub-user finds the way back, one account at a time', async ({ page }) => {
@@ -28,7 +30,7 @@ test('whoever goes on as a sub-user finds the way back, one account at a time', 
   await expect(shown(page, 'Overview')).toBeVisible()
   await goOnAs(page, 'Administrators', 'distributor')
   await goOnAs(page, 'Plant owners', 'owner')
-  await signOut(page)
+  await signOut(page, 'back to this account: distributor')
   await expect.poll(() => whoIsIn(page)).toBe('distributor')
   await expect(shown(page, 'Overview')).toBeVisible()
 
@@ -46,7 +48,7 @@ test('whoever goes on as a sub-user finds the way back, one account at a time', 
   if (!(await consent.isChecked())) await consent.check()
   await login.getByRole('button', { name: 'Sign in', exact: true }).click()
   await expect(shown(page, 'Overview')).toBeVisible()
-  await signOut(page)
+  await signOut(page, 'Sign out?')
   await expect(login).toBeVisible()
 })
 

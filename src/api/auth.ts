@@ -86,4 +86,6 @@ export const weChatLoginGetCodeApi = endpoint<{ loginWay: number; phone?: string
   '/auth/sysAuth/weChatLoginGetCode',
   { once: true },
 )
-export const weChatLoginCheckCodeApi = endpoint<object, SignInReply>('/auth/sysAuth/weChatLoginCheckCode')
+export const weChatLoginCheckCodeApi = endpoint<object, SignInReply>('/auth/sysAuth/weChatLoginCheckCode', {
+  once: true,
+})

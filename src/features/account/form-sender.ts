@@ -8,19 +8,21 @@ import { hideToast } from '@/runtime'
 import { readAccount } from './sign-in/account'
 import { refusalOf } from './sign-in/refusal'
 
-export interface FormOutcome {
+export interface FormOutcome<T = unknown> {
   done: boolean
   /** The cloud's words about what was typed. */
   message: string
+  /** Not there after a lost answer. */
+  result?: T
 }
 
 /** `onceSender` for a form that shows beside a field what the cloud refuses. */
 export function formSender() {
   const send = onceSender()
-  return async (request: () => Promise<ApiEnvelope<unknown>>, look: Look): Promise<FormOutcome> => {
-    let reply: ApiEnvelope<unknown> | undefined
+  return async <T>(request: () => Promise<ApiEnvelope<T>>, look: Look): Promise<FormOutcome<T>> => {
+    let reply: ApiEnvelope<T> | undefined
     const sent = await send(async () => (reply = await request()), look)
-    return { done: Boolean(sent), message: !sent && reply ? refusalOf(reply) : '' }
+    return { done: Boolean(sent), message: !sent && reply ? refusalOf(reply) : '', result: sent?.result }
   }
 }
 

@@ -8,12 +8,14 @@ import {
 import { openHome } from '@/app/startup/home'
 import { LoginWay, UserRole } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
+import type { SignInReply } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
+import { formSender } from '../form-sender'
 import { contactError, readContact } from './account'
 import { useCheckedFields } from './checked-fields'
 import { refusalOf } from './refusal'
 import { signedIn } from './session'
-import { newcomer } from './third-party'
+import { loginAs, newcomer } from './third-party'
 
 /** Gives a WeChat or Apple identity its account here: one that exists, or a new one. */
 export function useBinding() {
@@ -31,20 +33,30 @@ export function useBinding() {
   })
   const isComplete = () => fields.passes(...(isCompany() ? (['orgName'] as const) : []), 'contact', 'code')
 
+  const send = formSender()
   const { submit } = useSubmit(async () => {
     if (!identity || !isComplete()) return
     const { openid, loginWay } = identity
     const proof = { openid, loginWay, loginType: 'app', ...readContact(form.contact), code: form.code }
     const register = loginWay === LoginWay.LOGIN_WAY_APPLE ? fastRegisterLoginIosApi : fastRegisterLoginApi
     const company = isCompany() ? { orgName: form.orgName.trim() } : {}
-    const reply = isNew.value
-      ? await register({ ...proof, ...company, roleKey: roleKey.value })
-      : await weChatLoginCheckCodeApi(proof)
-    problem.value = refusalOf(reply)
-    if (!isSuccess(reply)) return
+    let found: SignInReply | undefined
+    const { done, message, result } = await send(
+      () =>
+        isNew.value
+          ? register({ ...proof, ...company, roleKey: roleKey.value })
+          : weChatLoginCheckCodeApi(proof),
+      async () => {
+        found = (await loginAs(identity)).result
+        return Boolean(found?.token)
+      },
+    )
+    problem.value = message
+    if (!done) return
     newcomer.value = undefined
+    const entry = result ?? found
     // It has its account now, and the code is used up: the next try begins where one signs in.
-    if (!(await signedIn(reply.result, { checkedPrivacy: true }))) await openHome()
+    if (!entry || !(await signedIn(entry, { checkedPrivacy: true }))) await openHome()
   })
 
   return {

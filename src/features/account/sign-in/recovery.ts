@@ -23,20 +23,20 @@ export function needsRecovery(step: keyof typeof recovery): void {
   })
 }
 
-const outcomeOf = (reply: Parameters<typeof refusalOf>[0]): FormOutcome => ({
+const formOutcome = (reply: Parameters<typeof refusalOf>[0]): FormOutcome => ({
   done: isSuccess(reply),
   message: refusalOf(reply),
 })
 
 export async function sendRecoveryCode(): Promise<FormOutcome> {
   const { account } = recovery
-  return outcomeOf(await sendVerificationCodeApi({ method: methodOf(account), account, operation }))
+  return formOutcome(await sendVerificationCodeApi({ method: methodOf(account), account, operation }))
 }
 
 export async function checkRecoveryCode(code: string): Promise<FormOutcome> {
   const { account } = recovery
   const body = { verifyMethod: methodOf(account), operation, account, code }
-  const outcome = outcomeOf(await checkVerificationCodeApi(body))
+  const outcome = formOutcome(await checkVerificationCodeApi(body))
   if (outcome.done) recovery.code = code
   return outcome
 }

@@ -7,6 +7,7 @@ import { t } from '@/core/locale/i18n'
 import { useSubmit } from '@/core/requests/submit'
 import { hasNoWhitespace, isDigitsOnly, isPasswordValid, isUserNameLengthValid } from '@/core/validate'
 import { showToast } from '@/runtime'
+import { formSender, opensWith } from '../form-sender'
 import { contactError, methodOf, readAccount, readContact } from './account'
 import { useCheckedFields } from './checked-fields'
 import { recovery } from './recovery'
@@ -51,25 +52,23 @@ export function useRegistration() {
   watch(form, () => (problem.value = ''))
   const isCompany = () => form.roleKey === UserRole.DISTRIBUTOR
 
+  const send = formSender()
   const { submit: register } = useSubmit(async () => {
     problem.value = ''
     const { roleKey, password, code, orgName } = form
     const userName = form.userName.trim()
     const name = isCompany() ? { orgName: orgName.trim() } : { nickname: userName }
     const contact = readContact(form.contact)
-    const reply = await registerApi({
-      roleKey,
-      userName,
-      password,
-      ...name,
-      ...contact,
-      verificationCode: code,
-    })
-    if (!isSuccess(reply)) return void (problem.value = refusalOf(reply))
+    const user = { roleKey, userName, password, ...name, ...contact, verificationCode: code }
+    const { done, message, result } = await send(
+      () => registerApi(user),
+      () => opensWith(userName, password),
+    )
+    if (!done) return void (problem.value = message)
     showToast(t('solvane.app.login.registerSuccess'))
     Object.assign(form, blank())
     const login = { ...readAccount(userName), password, loginType: 'app' as const, captchaBO: {} }
-    const entry = reply.result?.token ? reply.result : (await loginApi(login)).result
+    const entry = result?.token ? result : (await loginApi(login)).result
     const choices = { password, rememberPassword: true, checkedPrivacy: true }
     if (entry?.token && (await signedIn(entry, choices))) return
     // The account exists, so its form is done with: the user tries again where one signs in.

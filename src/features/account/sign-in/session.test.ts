@@ -36,7 +36,7 @@ beforeEach(async () => {
   installEndpoints(
     async (path, body) => {
       const answer = answers[path.split('/').at(-1)!]
-      const result = typeof answer === 'function' ? answer(body) : answer
+      const result = typeof answer === 'function' ? await answer(body) : answer
       const code = result === undefined ? 10001 : 10000
       return { success: code === 10000, message: '', code, result, timestamp: 0 }
     },
@@ -170,6 +170,27 @@ test('a sub-user whose rights do not load leaves the account as it was', async (
   expect(users.menuPermissions).toEqual([{ url: 'pages/overview' }])
   await signOut()
   expect(users.token).toBe('')
+})
+
+test('rights that come late change nothing for whoever has signed out or in meanwhile', async () => {
+  const users = useUsersStore()
+  const { getButtonByUserId } = answers
+  let arrive!: (rights: unknown) => void
+
+  await signedIn(account('manager'))
+  answers.getButtonByUserId = () => new Promise((resolve) => (arrive = resolve))
+  const subUser = signInAsSubUser('id-dealer')
+  await vi.waitFor(() => expect(users.token).toBe('token-dealer'))
+  await signOut()
+  arrive(getButtonByUserId)
+  expect([await subUser, users.token, users.userInformation.id]).toEqual([false, '', undefined])
+
+  const ann = signedIn(account('ann'))
+  await vi.waitFor(() => expect(users.token).toBe('token-ann'))
+  answers.getButtonByUserId = getButtonByUserId
+  await signedIn(account('ben'))
+  arrive(getButtonByUserId)
+  expect([await ann, users.token]).toEqual([false, 'token-ben'])
 })
 
 test('who cannot go back to his own account signs out', async () => {

@@ -124,8 +124,8 @@ export async function signedIn(reply: SignInReply, choices: SignInChoices = {}):
   const rights = takeOver(reply, choices)
   void remember(reply, choices)
   if (!(await rights)) {
-    // Its user stays, as after an expired sign-in: what he has typed is not for the next.
-    users.clearToken()
+    // Its user stays, as after an expired sign-in: what he has typed is not for the next. Another may be here already.
+    if (users.token === reply.token) users.clearToken()
     return false
   }
   void setPushAlias(reply.id)
@@ -142,6 +142,8 @@ async function changeAccount(reply: SignInReply, parents: ParentAccount[]): Prom
   const users = useUsersStore()
   const { token, userInformation, menuPermissions, buttonsPermissions } = users
   if (!(await takeOver(reply))) {
+    // Who has signed out meanwhile stays out.
+    if (users.userInformation.id !== reply.id) return false
     Object.assign(users, { token, userInformation, menuPermissions, buttonsPermissions })
     showToast(t('solvane.app.login.changeAccountFailed'))
     return false

@@ -32,6 +32,12 @@ async function identify(provider: Provider): Promise<Identity | undefined> {
 const operations = { weixin: 'LoginWechatLogin', apple: 'LoginAppleIdLogin' }
 const missing = { weixin: 'solvane.app.login.wechatUnsupported', apple: 'solvane.app.login.appleUnsupported' }
 
+/** Without a result the identity has no account here yet. */
+export function loginAs(identity: Identity, operation?: string) {
+  const apple = identity.loginWay === LoginWay.LOGIN_WAY_APPLE ? { email: '', phone: '', code: '' } : {}
+  return thirdPartyLoginApi({ ...apple, ...identity, loginType: 'app', captchaBO: {} }, operation)
+}
+
 /** "new" when the identity belongs to no account yet: `newcomer` holds it then. */
 export async function signInWith(provider: Provider): Promise<'done' | 'new' | 'refused'> {
   if (!phone.signIn.has(provider)) {
@@ -45,9 +51,7 @@ export async function signInWith(provider: Provider): Promise<'done' | 'new' | '
     if (!isCancelled(error)) showToast(t('solvane.app.my.setup.authorizationFailed'))
   }
   if (!identity) return 'refused'
-  const apple = provider === 'apple' ? { email: '', phone: '', code: '' } : {}
-  const request = { ...apple, ...identity, loginType: 'app' as const, captchaBO: {} }
-  const reply = await thirdPartyLoginApi(request, operations[provider])
+  const reply = await loginAs(identity, operations[provider])
   if (!isSuccess(reply)) return 'refused'
   if (reply.result?.token)
     return (await signedIn(reply.result, { checkedPrivacy: true })) ? 'done' : 'refused'
