@@ -32,8 +32,10 @@ const models = [
 interface Upgrade {
   id: string
   fileName: string
-  /** The cloud needs a moment until it tells of it. */
+  /** The cloud needs a moment until it tells of it, and tells of the last one first. */
   told: boolean
+  before: FirmwareUpgradeTask
+  end?: FirmwareUpgradeTask
 }
 const upgradesOf = memory(() => new Map<string, Upgrade>())
 
@@ -46,21 +48,25 @@ const former: FirmwareUpgradeTask = {
 }
 
 function taskOf({ world, lang }: Call, upgrade: Upgrade | undefined): FirmwareUpgradeTask {
-  if (!upgrade?.told) {
-    if (upgrade) upgrade.told = true
-    return former
+  if (!upgrade) return former
+  if (!upgrade.told) {
+    upgrade.told = true
+    return upgrade.before
   }
+  if (upgrade.end) return upgrade.end
   const { id, fileName } = upgrade
   const { state, percent: progress, reason } = progressOf(world, 'upgrade', id, 4)
-  if (state === 'done') return { ...former, upgradeFileName: fileName }
+  if (state === 'done') return (upgrade.end = { ...former, upgradeFileName: fileName })
   const running = lang.startsWith('zh') ? '设备正在接收固件' : 'The device is taking the firmware'
-  return {
+  const task: FirmwareUpgradeTask = {
     upgradeStatus: String(state === 'refused' ? UpgradeStatus.FAIL : UpgradeStatus.UPGRADING),
     progress,
     deviceUpgradeDescribeText: state === 'refused' ? reason : running,
     fileName,
     upgradeFileName: fileName,
   }
+  if (state === 'refused') upgrade.end = task
+  return task
 }
 
 const listed = ({ origin, body }: Call<Partial<FirmwareListQuery>>) =>
@@ -130,7 +136,9 @@ export const routes: Routes = {
     const chosen = firmwarePackages(origin).find(({ id }) => id === String(body.firmwareId))
     if (!chosen) return undefined
     for (const sn of body.snList) {
-      upgradesOf(world).set(sn, { id: newId(world), fileName: chosen.fileName, told: false })
+      const upgrades = upgradesOf(world)
+      const before = upgrades.get(sn)?.end ?? former
+      upgrades.set(sn, { id: newId(world), fileName: chosen.fileName, told: false, before })
     }
     return null
   },

@@ -1,5 +1,10 @@
 import { ParamFormat, RenderType } from '@/core/enums'
-import type { CloudParamGroup, CloudParamItem, ParamSendRequest } from '@/core/records/parameter'
+import type {
+  CloudParamGroup,
+  CloudParamItem,
+  ParamSendRequest,
+  ParamValueRange,
+} from '@/core/records/parameter'
 import type { DeviceRecord } from '@/core/records/device'
 import { inverterSNs } from '@/demo/world'
 import type { LanguageTextMap, PointTableParam } from '@/near-end/tables/types'
@@ -73,6 +78,14 @@ async function settingsOf(type: string, version: string) {
   )
 }
 
+/** What hangs on other parameters is left to the device. */
+const rangesOf = (formula: string | undefined): ParamValueRange[] =>
+  (formula ?? '').split('&&').flatMap((part) => {
+    const [, open, minValue, maxValue, close] =
+      /^([[(])(-?[\d.]+),(-?[\d.]+)([\])])$/.exec(part.replaceAll(' ', '')) ?? []
+    return minValue && maxValue ? [{ minValue, maxValue, minOpen: open === '(', maxOpen: close === ')' }] : []
+  })
+
 function itemOf(row: PointTableParam, values: Map<string, string>, sn: string, lang: string): CloudParamItem {
   const renderType = renderTypes[row.param_format] ?? RenderType.INT
   const paramKey = keyOf(row)
@@ -88,7 +101,7 @@ function itemOf(row: PointTableParam, values: Map<string, string>, sn: string, l
     detailName: option && said(option.description, lang),
     paramUnit: row.param_unit,
     dictId: row.children.length ? dictionaryOf(row) : '',
-    rangeList: [],
+    rangeList: rangesOf(row.range_formula),
     minValue: row.min_value || null,
     maxValue: row.max_value || null,
     ratio: row.scale || 1,

@@ -30,4 +30,6 @@ it('reaches whoever comes back to the page, and whoever has left it from the one
   tell('Refused', 'Limit')
   page.unmount()
   expect(toast.value?.text).toMatch(/^Limit.*Refused$/)
+  tell(async () => 'Started', 'Inverter', vi.fn())
+  await vi.waitFor(() => expect(toast.value?.text).toMatch(/^Inverter.*Started$/))
 })

@@ -5,9 +5,12 @@ import { usePage } from './page'
 
 /**
  * Says how work ended that goes on without its page: there, or to who has left it together with what it is `about`. `show`
- * is for a page that has more to show than the text.
+ * is for a page that has more to show than the text, `text` a function where only who has left needs to wait for the end.
  */
-export function useOutcomeToast(): (text: string, about: string, show?: () => unknown) => void {
+export function useOutcomeToast(): {
+  (text: string, about: string, show?: () => unknown): void
+  (text: () => Promise<string>, about: string, show: () => unknown): void
+} {
   const page = usePage()
   let isGone = false
   /** For a page that is left for good from the one above it. */
@@ -16,8 +19,9 @@ export function useOutcomeToast(): (text: string, about: string, show?: () => un
     isGone = true
     for (const tell of untold) tell()
   })
-  return (text, about, show = () => showToast(text)) => {
-    const tell = () => showToast(`${about}${colon()}${text}`)
+  return (text: string | (() => Promise<string>), about: string, show = () => showToast(String(text))) => {
+    const say = (end: string) => showToast(`${about}${colon()}${end}`)
+    const tell = () => (typeof text === 'string' ? say(text) : void text().then(say))
     if (isGone) return tell()
     untold.add(tell)
     page.whenOnTop(() => {

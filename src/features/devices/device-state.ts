@@ -1,6 +1,7 @@
 import { stateLook as look, type StateLook } from '@/components/state/state-look'
-import { CommStatus, DeviceStatus, DeviceType } from '@/core/enums'
+import { CommStatus, DeviceStatus } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
+import { kindOf, type DeviceKind } from '@/near-end/devices/kinds'
 
 const deviceStates: Record<number, StateLook> = {
   [DeviceStatus.RUN]: look('run', 'success'),
@@ -19,29 +20,22 @@ const communicationStates: Record<number, StateLook> = {
   [CommStatus.OFFLINE]: look('offline', 'text-tertiary'),
 }
 
-const communicating: readonly string[] = [
-  DeviceType.FOURTH_GENERATION,
-  DeviceType.DTU,
-  DeviceType.WIFI,
-  DeviceType.AMMETER,
-  DeviceType.WEATHER_INSTRUMENT,
-  DeviceType.GPS,
-  DeviceType.PACKAGED_SUBSTATION,
-]
-const working: readonly string[] = [
-  DeviceType.INVERTER,
-  DeviceType.HYBRID_INVERTER,
-  DeviceType.CHARGINGPILE,
-  DeviceType.CENTRALIZED_INVERTER,
-  DeviceType.SING_PHASE_SERIES_INVERTER,
-  DeviceType.EMS_PCS_209,
-  DeviceType.EMS_PCS_302,
-]
-
 /** Batteries have no state of their own. */
+const statesOf: Record<DeviceKind, typeof deviceStates | undefined> = {
+  inverter: deviceStates,
+  hybrid: deviceStates,
+  converter: deviceStates,
+  charger: deviceStates,
+  logger: communicationStates,
+  module: communicationStates,
+  meter: communicationStates,
+  weather: communicationStates,
+  substation: communicationStates,
+  battery: undefined,
+}
+
 export function deviceState(productTypeCode: string, deviceStatus: number | string): StateLook | undefined {
-  if (productTypeCode === DeviceType.CHARGINGPILE && !isInternationalSite())
-    return chargerStates[Number(deviceStatus)]
-  if (communicating.includes(productTypeCode)) return communicationStates[Number(deviceStatus)]
-  return working.includes(productTypeCode) ? deviceStates[Number(deviceStatus)] : undefined
+  const kind = kindOf(productTypeCode)
+  const states = kind === 'charger' && !isInternationalSite() ? chargerStates : kind && statesOf[kind]
+  return states?.[Number(deviceStatus)]
 }

@@ -10,7 +10,7 @@ import {
   PCS_MAP,
 } from './product-types'
 
-/** Devices of one kind look and act alike. */
+/** Devices of one kind look and act alike. What a new one may have, too, stands wherever `DeviceKind` is used. */
 export type DeviceKind =
   | 'inverter'
   | 'hybrid'

@@ -59,3 +59,31 @@ it('goes on with what was begun when the user leaves while it is sent, and comes
   await vi.advanceTimersByTimeAsync(10_000)
   expect(toast.value?.text).toMatch(/^3021.*upgradeSuc$/)
 })
+
+it('tells the end, too, to who comes back for a moment, and shows it to who comes back after it', async () => {
+  const visit = () => {
+    const page = effectScope()
+    return { page, upgrade: page.run(() => useCloudUpgrade('3021'))! }
+  }
+  cloud.task = { upgradeStatus: 0 }
+  const first = visit()
+  await vi.advanceTimersByTimeAsync(0)
+  first.page.stop()
+  // Gone again before the first answer.
+  visit().page.stop()
+  await vi.advanceTimersByTimeAsync(5_000)
+  cloud.task = { upgradeStatus: 1, fileName: 'new' }
+  const { page, upgrade } = visit()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(upgrade.state.value).toBe('shown')
+  page.stop()
+
+  cloud.task = { upgradeStatus: 0 }
+  const second = visit()
+  await vi.advanceTimersByTimeAsync(0)
+  second.page.stop()
+  visit().page.stop()
+  cloud.task = { upgradeStatus: 1, fileName: 'newer' }
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(toast.value?.text).toMatch(/^3021.*upgradeSuc$/)
+})

@@ -2,13 +2,14 @@ import { delay } from 'es-toolkit'
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { getFirmwareUpgradeStatusApi, upgradeFirmwareApi } from '@/api/firmware'
 import { UpgradeStatus } from '@/core/enums'
+import type { ClientResponse } from '@/core/http/client'
 import { isSuccess } from '@/core/http/envelope'
 import { colon, t } from '@/core/locale/i18n'
 import type { FirmwareUpgradeTask } from '@/core/records/firmware'
 import { outcomeOf } from '@/core/requests/outcome'
 import { usePolling } from '@/core/requests/timers'
 import { useUsersStore } from '@/core/session/users-store'
-import { showToast } from '@/runtime'
+import { hideToast, showToast } from '@/runtime'
 
 const INTERVAL = 10_000
 /** ms that the cloud has until it reports the new upgrade. */
@@ -49,13 +50,16 @@ async function followLeft(sn: string, start: Start): Promise<void> {
     await delay(INTERVAL)
     // Its page is open again, or another user is here.
     if (left.get(sn) !== own || users.token !== token) return
-    // Without a network he would be told of that again and again.
-    const answer = await ask(sn).catch(() => undefined)
+    const answer = await ask(sn).catch(({ told }: Partial<ClientResponse>) => (told ? undefined : 'lost'))
+    // A question cut off by the next page is worth another. What the user was told of he would hear again and again.
     if (!answer) return
+    if (answer === 'lost') continue
     const { task } = answer
     const isOld = !task || same(task, own.before)
-    if (isOld && Date.now() > began + START_LIMIT)
+    if (isOld && Date.now() > began + START_LIMIT) {
+      left.delete(sn)
       return tell(t('solvane.app.deviceDetail.firmwareUpgrade.notBegun'))
+    }
     if (isOld || isRunning(task)) continue
     left.delete(sn)
     const outcome = (key: string) => t(`solvane.app.localDebug.firmwareUpgrade.${key}`)
@@ -73,12 +77,18 @@ export function useCloudUpgrade(sn: string) {
   const notice = ref(false)
 
   let newest: Start = { at: 0 }
+  /** What an earlier visit waited for, until there is an answer. */
+  let earlier = left.get(sn)
+  left.delete(sn)
 
   /** True at the end. A question that fails says nothing about the device. */
   const polling = usePolling(async () => {
     const answer = await ask(sn).catch(() => undefined)
     if (state.value === 'loading') {
-      state.value = !answer ? 'failed' : isRunning(answer.task) ? 'shown' : 'idle'
+      // Who has waited for an end elsewhere finds it here.
+      const isAwaited = earlier && answer?.task && !same(answer.task, earlier.before)
+      state.value = !answer ? 'failed' : isRunning(answer.task) || isAwaited ? 'shown' : 'idle'
+      if (answer) earlier = undefined
       if (state.value !== 'shown') return true
     }
     // Right after a start the cloud may still tell of the last upgrade.
@@ -102,19 +112,19 @@ export function useCloudUpgrade(sn: string) {
   let isGone = false
   onScopeDispose(() => {
     isGone = true
-    if (state.value === 'starting') void followLeft(sn, newest)
+    if (earlier) void followLeft(sn, earlier)
+    else if (state.value === 'starting') void followLeft(sn, newest)
     else if (state.value === 'shown' && isRunning(task.value)) void followLeft(sn, { at: 0 })
   })
   function expectTask(start: Start): void {
     newest = start
+    earlier = undefined
     task.value = undefined
     state.value = 'starting'
     // The user can go while it is being sent.
     void (isGone ? followLeft(sn, start) : polling.start())
   }
 
-  const earlier = left.get(sn)
-  left.delete(sn)
   // The cloud may not know of it yet, and would take another one.
   if (earlier && Date.now() - earlier.at < START_LIMIT) expectTask(earlier)
   else look()
@@ -127,6 +137,7 @@ export function useCloudUpgrade(sn: string) {
     if (sent.state === 'refused')
       return showToast(sent.message || t('solvane.app.common.layout.networkError'))
     // After a lost answer the device's own state tells.
+    if (sent.state === 'unknown') hideToast()
     expectTask({ before: answer.task, at: Date.now() })
   }
 

@@ -3,7 +3,7 @@ import { getSendMsgListApi } from '@/api/parameter'
 import type { ClientResponse } from '@/core/http/client'
 import { isSuccess } from '@/core/http/envelope'
 
-interface SentDevice {
+export interface SentDevice {
   sn: string
   productTypeCode: string
 }
