@@ -100,6 +100,13 @@ test('over Bluetooth the module tapped last is the one, also after it was out of
   await expect(values.locator('.energy-flow')).toBeVisible({ timeout: 30_000 })
 })
 
+test('modules are found as soon as the user has allowed it, without another tap', async ({ page }) => {
+  await start(page, 'harmony')
+  await page.getByText('Bluetooth', { exact: true }).first().click()
+  const search = shown(page, 'Intl_LocalDebug_ConnectingDevice')
+  await expect(search.locator('.search-list .card button')).toHaveCount(3)
+})
+
 test('a refresh that the user left half-way goes on when he is back', async ({ page }) => {
   await start(page)
   const list = 'Intl_LocalDebugDeviceList'

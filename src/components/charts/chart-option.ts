@@ -50,6 +50,22 @@ const STEPS = 5
 const MANY = 1000
 const LONG = 500
 
+interface TooltipSize {
+  contentSize: [number, number]
+  viewSize: [number, number]
+}
+
+/**
+ * At the upper left, unless it would lie on what the finger points at. One that would hide most of the curves stands below
+ * them, over the legend: that names the same.
+ */
+function tooltipPlace(x: number, { contentSize, viewSize }: TooltipSize): [number, number] {
+  const [width, height] = contentSize
+  const right = Math.max(0, viewSize[0] - width - 12)
+  if (2 * width * height > viewSize[0] * viewSize[1]) return [0, viewSize[1]]
+  return [x > 45 + width ? 45 : right, 0]
+}
+
 const isPoint = (value: number | null | undefined): value is number => typeof value === 'number'
 
 /** Without symbols a value between two gaps would be invisible. */
@@ -180,7 +196,6 @@ export function chartOption(
     ],
     tooltip: {
       trigger: 'axis',
-      confine: true,
       transitionDuration: 0,
       borderWidth: 0,
       padding: [2, 5],
@@ -189,16 +204,8 @@ export function chartOption(
       extraCssText: 'z-index: 2',
       // ChartPlot draws the line, or all curves would be painted again with each move of the finger.
       axisPointer: { type: 'none' },
-      // At the upper left, unless it would lie on what the finger points at.
-      position: ([x]: number[], _: unknown, __: unknown, ___: unknown, size: TooltipSize) => {
-        const [width] = size.contentSize
-        return x! > 45 + width ? [45, 0] : [Math.max(45, size.viewSize[0] - width - 12), 0]
-      },
+      position: ([x]: number[], _: unknown, __: unknown, ___: unknown, size: TooltipSize) =>
+        tooltipPlace(x!, size),
     },
   }
-}
-
-interface TooltipSize {
-  contentSize: [number, number]
-  viewSize: [number, number]
 }

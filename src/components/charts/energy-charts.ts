@@ -1,4 +1,4 @@
-import { ChartDateType } from '@/core/enums'
+import { ChartDateType, periodNames } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import type { ChartValues } from '@/core/records/chart'
 import type { ChartContent, ChartCurve, Points } from './chart-option'
@@ -188,7 +188,7 @@ export function energyColumns(details: EnergyChartDetails, options: ColumnOption
 
 /** What a meter's two directions are called over a period. */
 export function meterTitles(period: ChartDateType) {
-  const word = { 1: 'day', 2: 'month', 3: 'year', 4: 'total' }[period]
+  const word = periodNames[period]
   return {
     forward: `solvane.app.ammeterDetails.${word}ForwardActiveEnergy`,
     reverse: `solvane.app.ammeterDetails.${word}ReverseActiveEnergy`,

@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { LocalDebugMode, ServerSite } from '@/core/enums'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useUsersStore } from '@/core/session/users-store'
@@ -7,9 +7,13 @@ import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
 import type { DeviceFigures } from '@/near-end/parameters/places'
 import type { PointTable, PointTableParam, SpecialParamMap } from '@/near-end/tables/types'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { PermissionAnswer } from '@/phone'
+import { dialogs } from '@/runtime/overlays'
+import { startSimPhone } from '@sim/phone'
 import { ageOf } from './figures'
 import { candidates, menuEntries, refusal } from './menu'
 import { optionsOf, readonlyGroups } from './parameter-groups'
+import { chooseNetwork } from './phone-network'
 import { signalLevel } from './signal'
 import type { SiteDevice } from './use-devices'
 import { listModules, moduleOfCode } from './use-module-search'
@@ -140,4 +144,20 @@ test('groups hold what the user may read, with the options that hold', () => {
   expect(chosen(choice, { 4: 1 })).toEqual(['1 - is 1'])
   // Nothing told is not the option 0.
   expect(chosen(choice, {})).toEqual([])
+})
+
+test('who may not know where the phone is, and so no network, is led to where that is allowed', async () => {
+  const { sim } = await startSimPhone({ system: 'android' })
+  const location = 'android.permission.ACCESS_FINE_LOCATION'
+  sim.permissions[location] = PermissionAnswer.REFUSED_FOR_GOOD
+  const choosing = chooseNetwork()
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1))
+  const [dialog] = dialogs
+  if (dialog?.kind === 'modal') dialog.settle(true)
+  await choosing
+  expect(sim.log.splice(0)).toEqual([expect.stringContaining('APPLICATION_DETAILS_SETTINGS')])
+
+  sim.permissions[location] = PermissionAnswer.GRANTED
+  await chooseNetwork()
+  expect(sim.log).toEqual(['settings android.settings.WIFI_SETTINGS'])
 })

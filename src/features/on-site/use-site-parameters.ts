@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import type { ParameterRow, WriteOutcome } from '@/features/devices/parameters/parameter'
+import { onReturn } from '@/core/navigation/on-return'
 import { encodePickedValue } from '@/near-end/codec'
 import type { CurrentDevice } from '@/near-end/devices'
 import type { LocalParamItem } from '@/near-end/parameters/rows'
@@ -16,6 +17,8 @@ export function useSiteParameters(
   const { allSent, readShownValues, writeAndReadBack } = useLocalDebugParams()
   /** Values sent so far. */
   let sent = 0
+  /** The link was lost before the device told what it took. */
+  let isUntold = false
   const { value, state, problem, reload } = useSiteReading(async (signal) => {
     const items = find()
     if (!items.length) return { items, held: {} }
@@ -25,9 +28,14 @@ export function useSiteParameters(
       const before = sent
       const held = await readShownValues(device, addresses, { signal })
       // An answer from before a value was sent must not stand over the one that the device was given.
-      if (before === sent) return { items, held }
+      if (before === sent) {
+        isUntold = false
+        return { items, held }
+      }
     }
   })
+  // He may have been to the phone's settings, to join the device again.
+  onReturn(() => isUntold && reload())
   // Nothing is set before its value was read: bits that no option stands for would be lost.
   const rows = computed(() =>
     value.value ? siteRows(device, value.value.items, value.value.held, hasLogger) : [],
@@ -41,6 +49,7 @@ export function useSiteParameters(
     const { state: outcome, paramValue } = await writeAndReadBack(device, id, raw)
     // Unconfirmed and not told: nobody knows what it holds.
     if (paramValue !== undefined || outcome === 'unconfirmed') {
+      isUntold ||= paramValue === undefined
       const { items, held } = value.value!
       value.value = { items, held: { ...held, [id]: paramValue ?? '--' } }
     }

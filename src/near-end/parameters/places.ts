@@ -1,4 +1,4 @@
-import { ChartDateType, CommStatus, DeviceType, type DeviceStatus } from '@/core/enums'
+import { CommStatus, DeviceType, periodNames, type ChartDateType, type DeviceStatus } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { divideRounded, formatParamValue, type RawValueMap } from '@/near-end/codec'
 import {
@@ -256,20 +256,13 @@ export const networkRows = (tables: DeviceTables, values: RawValueMap): { name: 
     value: `${formatParamValue(row, values, currentLang(), 'describe')} ${row.param_unit}`.trim(),
   }))
 
-const periods = {
-  [ChartDateType.DAY]: 'day',
-  [ChartDateType.MONTH]: 'month',
-  [ChartDateType.YEAR]: 'year',
-  [ChartDateType.TOTAL]: 'total',
-} as const
-
 /** From the place `electricityInfo` of an energy-storage converter. */
 export function periodEnergy(
   tables: DeviceTables,
   values: RawValueMap,
   period: ChartDateType,
 ): { charged?: number; discharged?: number } {
-  const addresses = tables.places?.electricityInfo?.[periods[period]] ?? []
+  const addresses = tables.places?.electricityInfo?.[periodNames[period]] ?? []
   const [charged, discharged] = addresses.map(numbersIn(tables, values))
   return { charged, discharged }
 }
