@@ -25,7 +25,7 @@ const dictionaries: Record<string, Labels> = {
     8: ['固件升级', 'Firmware updated'],
     9: ['参数下发', 'Parameters sent'],
   },
-  phoneProcessMethod: { 1: ['远程指导', 'Guided by phone'], 2: ['远程重启', 'Restarted remotely'] },
+  phoneProcessMethod: { 21: ['远程指导', 'Guided by phone'], 22: ['远程重启', 'Restarted remotely'] },
   repairParts: { 1: ['风扇', 'Fan'], 2: ['显示屏', 'Display'], 3: ['直流开关', 'DC switch'] },
   faultType: { 1: ['硬件故障', 'Hardware'], 2: ['软件故障', 'Software'], 3: ['安装问题', 'Installation'] },
   faultTitle: {

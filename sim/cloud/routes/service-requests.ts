@@ -13,6 +13,7 @@ import { recordId } from '@/demo/world'
 import { Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
 import { nameIn } from '../work-order-dictionaries'
+import { progressOf } from '../work'
 import { newId } from '../world'
 import { alarmsOf } from './alarms'
 
@@ -45,7 +46,15 @@ const ordersOf = memory((world): (IntlWorkOrderRecord & { userId?: string })[] =
 )
 
 type Feedback = Omit<IntlFeedbackRecord, 'statusName' | 'orderTypeName'> & { userId: string }
-const feedbackOf = memory((): Feedback[] => [])
+const sentFeedback = memory((): Feedback[] => [])
+/** Nobody completes it unless a test says so. */
+function feedbackOf({ world, now }: Pick<Call, 'world' | 'now'>): Feedback[] {
+  const all = sentFeedback(world)
+  for (const one of all)
+    if (one.status && progressOf(world, 'feedback', one.id!, Infinity).state === 'done')
+      Object.assign(one, { status: 0, finishTime: formatCurrentTime(now) })
+  return all
+}
 
 const topics: Record<string, [zh: string, en: string]> = {
   'Device Issue': ['设备问题', 'Device'],
@@ -135,7 +144,7 @@ export const routes: Routes = {
     if ([body.fileList ?? []].flat().length !== fileInfoList.length)
       throw new Refusal('附件不完整', 'Attachments are missing')
     const id = newId(world)
-    feedbackOf(world).unshift({
+    sentFeedback(world).unshift({
       id,
       userId: user.id,
       workOrderNo: `FB${id.slice(-6)}`,
@@ -150,8 +159,8 @@ export const routes: Routes = {
     return null
   },
   getUserAdviceOrderPageApi: (call: Call<{ status: number | ''; pageNo: number; pageSize: number }>) => {
-    const { world, user, body } = call
-    const mine = feedbackOf(world).filter(
+    const { user, body } = call
+    const mine = feedbackOf(call).filter(
       ({ userId, status }) =>
         (userId === user.id || user.roleKey === UserRole.TENANT) &&
         (body.status === '' || status === Number(body.status)),
@@ -160,7 +169,7 @@ export const routes: Routes = {
     return { ...page, records: page.records.map((one) => feedbackRecord(call, one)) }
   },
   getUserAdviceOrderDetailApi: (call: Call<{ id: string }>) => {
-    const found = feedbackOf(call.world).find(({ id }) => id === call.body.id)
+    const found = feedbackOf(call).find(({ id }) => id === call.body.id)
     return found ? feedbackRecord(call, found) : null
   },
 }

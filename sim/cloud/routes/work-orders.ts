@@ -80,8 +80,10 @@ function found({ world, user, body }: Call<WorkOrderQuery>, tab: WorkOrderTab): 
 
 const titleOf = ({ form }: SimOrder) => form.alarmContent || form.description || ''
 
+const methodName = (code: string, lang: string) =>
+  nameIn('processMethod', code, lang) || nameIn('phoneProcessMethod', code, lang)
 const withNames = (methods: WorkOrderProcessingEntry[], lang: string) =>
-  methods.map((entry) => ({ ...entry, procMethodName: nameIn('processMethod', entry.procMethod, lang) }))
+  methods.map((entry) => ({ ...entry, procMethodName: methodName(entry.procMethod, lang) }))
 
 async function record(call: AnyCall, order: SimOrder): Promise<WorkOrderDetailRecord> {
   const { user, lang, now } = call
@@ -165,7 +167,7 @@ const note = ({ user, now }: AnyCall, order: SimOrder, step: Omit<Step, 'time' |
   void order.log.unshift({ ...step, time: formatCurrentTime(now), userId: user.id })
 
 /** Whoever manages the creator takes care of it first. */
-const firstHandler = ({ user }: AnyCall) => user.managerId ?? user.id
+const firstHandler = ({ user }: Pick<AnyCall, 'user'>) => user.managerId ?? user.id
 
 function create(call: Call<WorkOrderForm>, task: Task): string {
   const { world, user, body } = call
@@ -215,10 +217,9 @@ function assign(call: AnyCall, order: SimOrder, assignee: string): string {
 }
 
 function methodsOf(form: WorkOrderHandleForm, lang: string): WorkOrderProcessingEntry[] {
-  const dictionary = form.isPhoneHandle ? 'phoneProcessMethod' : 'processMethod'
   return (form.isPhoneHandle ? form.phoneProcessMethod : form.processingMethodList).map((procMethod) => ({
     procMethod: procMethod as WorkOrderProcessingEntry['procMethod'],
-    procMethodName: nameIn(dictionary, procMethod, lang),
+    procMethodName: methodName(procMethod, lang),
     ...{ faultSn: form.faultSn, sn: form.sn, partsSn: form.partsSn },
     componentName: nameIn('repairParts', form.component, lang),
     faultTypeName: nameIn('faultType', form.faultType, lang),
@@ -328,7 +329,7 @@ export const routes: Routes = {
     orderOf(call, call.body.orderId).handling ?? null,
   [`${FLOW}/reopen`]: (call: Call<{ flowOrderId: string }>) => {
     const order = orderOf(call, call.body.flowOrderId)
-    order.status = Status.T0_BE_DISTRIBUTED
+    Object.assign(order, { status: Status.T0_BE_DISTRIBUTED, handlerId: firstHandler(call) })
     note(call as AnyCall, order, { task: Task.RESTART_WORK_ORDER })
     return null
   },

@@ -129,6 +129,7 @@ describe('a new order', () => {
       { objectType: 11, objectId: '' },
     ],
     [{}, { objectType: 12, objectId: '3052' }],
+    [{ objectId: '3052' }, { objectType: 12, objectId: '3052' }],
   ])('%j is sent as %j', (fields, sent) => {
     const form = { ...orderForm(), sn: '3052', ...fields }
     expect(sentOrder(form, '9')).toMatchObject({ ...sent, initiator: '9' })
@@ -154,5 +155,7 @@ describe('a new order', () => {
     const form = { ...orderForm(), sn: '3052', description: 'Broken' }
     expect(isOrderChanged(form, saved)).toBe(false)
     expect(isOrderChanged({ ...form, description: 'Repaired' }, saved)).toBe(true)
+    const ofAlarms = { objectIdList: ['a', 'b'] }
+    expect(isOrderChanged({ ...form, ...ofAlarms }, { ...saved, ...ofAlarms, objectId: '' })).toBe(false)
   })
 })

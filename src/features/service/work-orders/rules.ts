@@ -264,7 +264,8 @@ export function missingInOrder(form: WorkOrderForm): string | undefined {
 /** An order is about alarms, about one, or about a device only. */
 export function sentOrder(form: WorkOrderForm, initiator: string): WorkOrderForm {
   const { objectId, objectIdList, sn } = form
-  const isAboutAlarm = Boolean(objectId || objectIdList.length)
+  // A draft names its device where others name their alarm.
+  const isAboutAlarm = objectIdList.length > 0 || ![sn, ''].includes(objectId)
   return {
     ...form,
     initiator,
@@ -276,7 +277,7 @@ export function sentOrder(form: WorkOrderForm, initiator: string): WorkOrderForm
 /** Whether the form differs from what was saved of it. */
 export function isOrderChanged(form: WorkOrderForm, saved: Partial<WorkOrderForm>): boolean {
   const text = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value ?? ''))
-  const own: WorkOrderForm = { ...form, objectId: form.objectId || form.sn }
+  const own: WorkOrderForm = { ...form, objectId: sentOrder(form, '').objectId }
   return (Object.keys(saved) as (keyof WorkOrderForm)[]).some(
     (field) => field in own && text(saved[field] ?? '') !== text(own[field]),
   )

@@ -67,11 +67,11 @@ export function useOrderForm() {
   function setNumber(sn: string): void {
     if (sn === form.sn) return
     device.drop()
-    Object.assign(form, ofDevice, { sn })
+    Object.assign(form, ofDevice, { sn, objectIdList: [] })
     describe('')
   }
   function chooseAlarm({ id, text }: OpenAlarm): void {
-    Object.assign(form, { objectId: id, alarmContent: text })
+    Object.assign(form, { objectId: id, objectIdList: [], alarmContent: text })
     describe(reported(text))
   }
 

@@ -52,7 +52,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
 
   /** The draft knows the initiator by the text that finds him. */
   async function saveDraft(): Promise<void> {
-    const draft = { ...form, id: sentId || form.id, initiator: initiator().text }
+    const draft = { ...sentOrder({ ...form }, initiator().text), id: sentId || form.id }
     if (!isSuccess(await draftFlowOrderApi(draft))) return
     showToast(sentId ? submitted : t('solvane.app.common.layout.saveSuccess'))
     leave()
@@ -98,14 +98,14 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     const reply = await flowOrderPageApi({ ...noFilter(), ...part, idOrSn: sn }).catch(() => undefined)
     return isSuccess(reply) ? (reply?.result?.total ?? 0) : undefined
   }
-  let before: { sn: string; count: number | undefined } | undefined
+  let before: { sn: string; count: number } | undefined
 
   const { submit: create } = useSubmit(async () => {
     const sent = await sendOnce(
       () => createFlowOrderApi(outgoing()),
       async () => {
         const count = await countOrders(form.sn)
-        return count === undefined || before?.count === undefined ? undefined : count > before.count
+        return count === undefined ? undefined : count > before!.count
       },
     )
     if (!sent) return
@@ -129,8 +129,10 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     if (mode === Mode.MODIFY_WORK_ORDER) return void (await modify())
     const { sn } = form
     const [reply, count] = await Promise.all([checkDeviceOrderCreatedApi({ sn }), countOrders(sn)])
-    if (before?.sn !== sn || before.count === undefined) before = { sn, count }
-    return isSuccess(reply) ? Boolean(reply.result) : undefined
+    // Without it nobody could tell later whether to send again.
+    if (!isSuccess(reply) || count === undefined) return undefined
+    if (before?.sn !== sn) before = { sn, count }
+    return Boolean(reply.result)
   })
   async function submit(): Promise<void> {
     if (isOver.value) return
