@@ -117,7 +117,7 @@ it.each<[() => unknown, string, unknown, object]>([
     () => batchUploadWaveFileApi([]),
     '/diagnosis/wave/batchUploadWaveFile',
     { listJson: '[]' },
-    { code: 'DeviceDataBatchUpload' },
+    { code: 'DeviceDataBatchUpload', once: true },
   ],
 ])('%s asks as the server expects', async (call, path, body, options) => {
   await call()

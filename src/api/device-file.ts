@@ -6,7 +6,7 @@ import { emptyBody, reshapedEndpoint } from './reshaped-endpoint'
 export const batchUploadWaveFileApi = reshapedEndpoint<(WaveFileUploadItem | EventUploadItem)[], unknown>(
   '/diagnosis/wave/batchUploadWaveFile',
   (files) => ({ body: { listJson: JSON.stringify(files) } }),
-  { code: 'DeviceDataBatchUpload' },
+  { code: 'DeviceDataBatchUpload', once: true },
 )
 export const queryUserConfigApi = reshapedEndpoint<void, DeviceFileSettings>(
   '/diagnosis/wave/queryUserConfig',

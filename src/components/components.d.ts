@@ -102,6 +102,7 @@ declare module 'vue' {
     SliderThumb: typeof import('./slider/SliderThumb.vue')['default']
     StateBadge: typeof import('./state/StateBadge.vue')['default']
     SummaryCard: typeof import('./list/SummaryCard.vue')['default']
+    SwitchRow: typeof import('./switch/SwitchRow.vue')['default']
     TabbedPage: typeof import('./shell/TabbedPage.vue')['default']
     Timeline: typeof import('./timeline/Timeline.vue')['default']
     UploadProgress: typeof import('./upload/UploadProgress.vue')['default']

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { shippedLanguages } from '@/core/locale/languages'
 import { labelsOf, type Labels } from './labels'
 
 const tables = import.meta.glob<Labels>('./data/*/labels/*.json', { import: 'default', eager: true })
@@ -11,7 +12,7 @@ it('every language of the app has the same labels of an area, none empty', () =>
     .filter((path) => path.endsWith('/en_US.json'))
     .flatMap((path) => languages.map((lang) => path.replace('en_US', lang)))
     .filter((path) => !(path in tables))
-  expect(languages).toHaveLength(13)
+  expect(languages.sort()).toEqual([...shippedLanguages].sort())
   expect(missing).toEqual([])
   for (const [path, labels] of Object.entries(tables)) {
     const english = tables[path.replace(/\w+\.json$/, 'en_US.json')]

@@ -11,7 +11,10 @@ import { freeLine } from '@/core/requests/free-line'
 import { settings } from '@/core/settings/settings'
 import { phone } from '@/phone'
 
-/** The first row that the phone's language starts with wins, so "pt-br" stands before "pt". */
+/**
+ * The first row that the phone's language starts with wins, so "pt-br" stands before "pt". French and Russian are only
+ * chosen by hand.
+ */
 const phoneLanguages: [start: string, code: string][] = [
   ['ko', 'ko_KR'],
   ['it', 'it_IT'],

@@ -1,4 +1,5 @@
-import { ref } from 'vue'
+import { reactive, toRefs } from 'vue'
+import { cloneDeep } from 'es-toolkit'
 import { defineStore } from 'pinia'
 
 export interface AlarmParam {
@@ -11,26 +12,12 @@ export interface AlarmParam {
   isRecent?: boolean
 }
 
+export const everyAlarm = (): AlarmParam => ({ alarmGrade: [], timeStart: '', timeEnd: '', isRecent: false })
+
 /** The alarm filter that the user applied last. It is gone with the app, as alarms of old days help nobody. */
 export const useAlarmParamStore = defineStore('alarmParam', () => {
-  const alarmGrade = ref<number[]>([])
-  const timeStart = ref('')
-  const timeEnd = ref('')
-  const isRecent = ref(false)
+  const param = reactive(everyAlarm())
+  const setAlarmParam = (next: AlarmParam) => void Object.assign(param, everyAlarm(), cloneDeep(next))
 
-  function setAlarmParam(param: AlarmParam): void {
-    alarmGrade.value = [...param.alarmGrade]
-    timeStart.value = param.timeStart
-    timeEnd.value = param.timeEnd
-    isRecent.value = param.isRecent ?? false
-  }
-
-  return {
-    alarmGrade,
-    timeStart,
-    timeEnd,
-    isRecent,
-    setAlarmParam,
-    clearAlarmParam: () => setAlarmParam({ alarmGrade: [], timeStart: '', timeEnd: '' }),
-  }
+  return { ...toRefs(param), setAlarmParam, clearAlarmParam: () => setAlarmParam(everyAlarm()) }
 })

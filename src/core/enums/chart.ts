@@ -6,6 +6,14 @@ export const ChartDateType = {
 } as const
 export type ChartDateType = (typeof ChartDateType)[keyof typeof ChartDateType]
 
+/** What texts and tables call a period. */
+export const periodNames = {
+  [ChartDateType.DAY]: 'day',
+  [ChartDateType.MONTH]: 'month',
+  [ChartDateType.YEAR]: 'year',
+  [ChartDateType.TOTAL]: 'total',
+} as const
+
 export const ChartRank = {
   USER_CHART_RANK: 0,
   STATION_CHART_RANK: 1,

@@ -80,7 +80,9 @@ export async function postWithFiles<T>(
   const { body } = await phone.http.upload({
     url: cloudUrl() + path,
     headers: wireHeaders({ ...cloudHeaders(), permissionCode }),
-    ...{ fields, name, file: files },
+    fields,
+    name,
+    file: files,
   }).reply
   return body as ApiEnvelope<T>
 }

@@ -1,11 +1,10 @@
 import dayjs from 'dayjs'
+import { cloneDeep } from 'es-toolkit'
 import { useAlarmParamStore, type AlarmParam } from '@/core/alarms/filter-store'
 import { AlarmGrade } from '@/core/enums'
 
 const RECENT_DAYS = 7
 const DAY = 'YYYY-MM-DD'
-
-export const everyAlarm = (): AlarmParam => ({ alarmGrade: [], timeStart: '', timeEnd: '' })
 
 /** What the China site starts a search with, and goes back to when its filter is reset. */
 export const recentAlarms = (): AlarmParam => ({
@@ -16,10 +15,7 @@ export const recentAlarms = (): AlarmParam => ({
 })
 
 /** A copy of what was applied last. */
-export function appliedFilter(): AlarmParam {
-  const { alarmGrade, timeStart, timeEnd, isRecent } = useAlarmParamStore()
-  return { alarmGrade: [...alarmGrade], timeStart, timeEnd, isRecent }
-}
+export const appliedFilter = (): AlarmParam => cloneDeep(useAlarmParamStore().$state)
 
 /** The days that a filter means today. */
 export const daysOf = ({ timeStart, timeEnd, isRecent }: AlarmParam) =>

@@ -42,7 +42,10 @@ export function rechargeOrder({ groups, plan }: Recharge, unionCode: string): Re
   const cards = groups.flatMap((group) => group.cards)
   return {
     deviceInfoBOList: cards.map(({ pn, plantId, powerPlantName, expirationTime }) => ({
-      ...{ expireTime: expirationTime, plantId, plantName: powerPlantName, pn },
+      expireTime: expirationTime,
+      plantId,
+      plantName: powerPlantName,
+      pn,
     })),
     orderGoodsList: [{ goodsId: plan.id, goodsNumber: cards.length }],
     totalMoney: priceOf(plan.price, cards.length),

@@ -1,7 +1,8 @@
-import { delay, pick } from 'es-toolkit'
+import { delay, mapValues, pick } from 'es-toolkit'
 import { payFailApi, prePayApi, updatePayTypeAndPayStartTimeApi } from '@/api/order'
-import { PayChannel, PayType } from '@/core/enums'
+import { AppUrlScheme, PayChannel, PayType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
+import type { PrePayReply } from '@/core/records/order'
 import { outcomeOf } from '@/core/requests/outcome'
 import { isHarmonyOS } from '@/core/validate/platform'
 import { phone, type PaymentProvider } from '@/phone'
@@ -14,50 +15,54 @@ interface Wallet {
   channel: PayChannel
   name: string
   icon: string
-  app: { packageName: string; scheme: string }
+  app: () => { packageName: string; scheme: string }
+  /** Said when the app isn't there. */
   missing: string
+  orderInfo: (order: PrePayReply) => unknown
 }
 
 const key = (name: string) => `solvane.app.serve.trafficRecharge.${name}`
 
-const walletOf = (payType: PayType): Wallet =>
-  payType === PayType.WECHATPAY
-    ? {
-        provider: 'wxpay',
-        channel: PayChannel.WECHAT_APP_PAY,
-        name: key('weixinPay'),
-        icon: '/static/svg/service/traffic-recharge/weixinPay-icon.svg',
-        app: { packageName: 'com.tencent.mm', scheme: 'weixin://' },
-        missing: key('wechatAppIsNotInstall'),
-      }
-    : {
-        provider: 'alipay',
-        channel: PayChannel.ALIPAY_APP_PAY,
-        name: key('aliPay'),
-        icon: '/static/svg/service/traffic-recharge/aliPay-icon.svg',
-        app: {
-          packageName: 'com.eg.android.AlipayGphone',
-          scheme: isHarmonyOS() ? 'alipays://' : 'alipay://',
-        },
-        missing: key('alipayAppIsNotInstall'),
-      }
+const forWeChat = ['appid', 'noncestr', 'package', 'partnerid', 'prepayid', 'timestamp', 'sign'] as const
+
+const wallets: Record<PayType, Wallet> = {
+  [PayType.WECHATPAY]: {
+    provider: 'wxpay',
+    channel: PayChannel.WECHAT_APP_PAY,
+    name: key('weixinPay'),
+    icon: '/static/svg/service/traffic-recharge/weixinPay-icon.svg',
+    app: () => ({ packageName: 'com.tencent.mm', scheme: AppUrlScheme.WECHAT }),
+    missing: key('wechatAppIsNotInstall'),
+    orderInfo: (order) => pick(order, forWeChat),
+  },
+  [PayType.ALIPAY]: {
+    provider: 'alipay',
+    channel: PayChannel.ALIPAY_APP_PAY,
+    name: key('aliPay'),
+    icon: '/static/svg/service/traffic-recharge/aliPay-icon.svg',
+    app: () => ({
+      packageName: 'com.eg.android.AlipayGphone',
+      scheme: isHarmonyOS() ? AppUrlScheme.HARMONY_ALIPAY : AppUrlScheme.ANDROID_AND_IOS_ALIPAY,
+    }),
+    missing: key('alipayAppIsNotInstall'),
+    orderInfo: (order) => order.prePayOrderInfo,
+  },
+}
 
 /** The first one is chosen at first. */
 export const payWays = () =>
   (isHarmonyOS() ? [PayType.ALIPAY] : [PayType.WECHATPAY, PayType.ALIPAY]).map((payType) => ({
     payType,
-    ...walletOf(payType),
+    ...wallets[payType],
   }))
 
 const names: Record<number, string> = {
-  [PayType.WECHATPAY]: key('weixinPay'),
-  [PayType.ALIPAY]: key('aliPay'),
+  ...mapValues(wallets, ({ name }) => name),
+  // The app only shows it.
   3: key('applePay'),
 }
 export const payWayName = (payType: number | undefined): string =>
   names[Number(payType)] ? t(names[Number(payType)]!) : ''
-
-const forWeChat = ['appid', 'noncestr', 'package', 'partnerid', 'prepayid', 'timestamp', 'sign'] as const
 
 /** Orders that may have been paid, and that the user wants to pay all the same: for the next sheet alone. */
 export const paidAllTheSame = new Set<string>()
@@ -65,14 +70,13 @@ export const paidAllTheSame = new Set<string>()
 export const payments = createPayments<Order>({
   app: {
     async prepare({ payId, number, kind }, payType) {
-      const { app, missing, channel } = walletOf(payType)
+      const { app, missing, channel, orderInfo } = wallets[payType]
       // Where the system doesn't tell, the call itself will.
-      if (phone.apps.isInstalled(app) === false) return void showToast(t(missing))
+      if (phone.apps.isInstalled(app()) === false) return void showToast(t(missing))
       const request = { payChannel: channel, payType, payId, extraParam: {} }
       const outcome = payId ? await outcomeOf(prePayApi(request)) : undefined
       const order = outcome?.state === 'done' ? outcome.result : undefined
-      const prepared =
-        payType === PayType.WECHATPAY ? order && pick(order, forWeChat) : order?.prePayOrderInfo
+      const prepared = order && orderInfo(order)
       if (!prepared) {
         // The HTTP client tells only some refusals.
         if (outcome?.state !== 'refused') showToast(t('solvane.app.common.layout.networkError'))
@@ -83,7 +87,7 @@ export const payments = createPayments<Order>({
         void updatePayTypeAndPayStartTimeApi({ orderNo: number, payType }).catch(() => undefined)
       return prepared
     },
-    call: (payType, orderInfo) => phone.payment.pay({ provider: walletOf(payType).provider, orderInfo }),
+    call: (payType, orderInfo) => phone.payment.pay({ provider: wallets[payType].provider, orderInfo }),
     returned: () =>
       new Promise((resolve) => {
         const stop = phone.system.onShow(() => {

@@ -2,6 +2,9 @@ import { LoginWay, VerifyMethod } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { isEmail, isPhoneNumber } from '@/core/validate'
 
+/** Seconds until another code can be sent. */
+export const CODE_WAIT = 60
+
 /** An account as the user wrote it, under the names that the cloud wants: one field is filled, the others are empty. */
 export function readAccount(text: string) {
   const account = text.trim()

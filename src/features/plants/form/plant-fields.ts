@@ -171,10 +171,16 @@ const gridTime: FormRow = {
 }
 const remark: FormRow = { field: 'remark', label: layout('remarks'), hint: create('remarkTips') }
 const angle = (field: 'orientationAngle' | 'dipAngle', label: string, hint: string): FormRow => ({
-  ...{ field, label: business(label), hint: create(hint), control: 'decimal', unit: '°' },
+  field,
+  label: business(label),
+  hint: create(hint),
+  control: 'decimal',
+  unit: '°',
 })
 const contact = (field: 'contactName' | 'contactEmail' | 'contactPhone', hint: string): FormRow => ({
-  ...{ field, label: create(field), hint: create(hint) },
+  field,
+  label: create(field),
+  hint: create(hint),
 })
 
 /** The form from top to bottom. */

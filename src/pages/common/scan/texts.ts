@@ -1,3 +1,5 @@
+import { shippedLanguage, type ShippedLanguage } from '@/core/locale/languages'
+
 /** The scanning page's own texts: it speaks the user's language whatever pack the tenant has. */
 interface ScanTexts {
   scan: string
@@ -16,7 +18,7 @@ interface ScanTexts {
   noCode: string
 }
 
-const texts: Record<string, ScanTexts> = {
+const texts: Record<ShippedLanguage, ScanTexts> = {
   en_US: {
     scan: 'Scan Code',
     light: 'Touch to illuminate',
@@ -241,4 +243,4 @@ const texts: Record<string, ScanTexts> = {
   },
 }
 
-export const scanTexts = (lang: string): ScanTexts => texts[lang] ?? texts.en_US!
+export const scanTexts = (lang: string): ScanTexts => texts[shippedLanguage(lang)]

@@ -23,7 +23,10 @@ export function queryOf({ region, durationDayList, ...rest }: HealthFilter) {
   const { countryCode, provinceCode, cityCode, districtCode } = region
   return {
     ...rest,
-    ...{ countryCode, provinceCode, cityCode, districtCode },
+    countryCode,
+    provinceCode,
+    cityCode,
+    districtCode,
     addressCode: [],
     addressParams: { ...region },
     durationDayList: durationDayList.length ? durationDayList : null,
