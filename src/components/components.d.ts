@@ -107,6 +107,7 @@ declare module 'vue' {
     Timeline: typeof import('./timeline/Timeline.vue')['default']
     UploadProgress: typeof import('./upload/UploadProgress.vue')['default']
     UploadTile: typeof import('./upload/UploadTile.vue')['default']
+    UserFace: typeof import('./image/UserFace.vue')['default']
     WebFrame: typeof import('./web/WebFrame.vue')['default']
     WheelSheet: typeof import('./picker/WheelSheet.vue')['default']
     WideItem: typeof import('./form/WideItem.vue')['default']

@@ -119,6 +119,7 @@ export const routes: Routes = {
         password,
         roleKey,
         nickname: nickname || orgName || userName,
+        orgName: orgName || nickname || userName,
         phone: phone || null,
         email: email || null,
         managerId: user.id,

@@ -43,7 +43,8 @@ function usePlant(plantId: string, listed?: PlantListItem) {
   const plant = computed(() => (record.value.value?.id ? record.value.value : undefined))
   return {
     plant,
-    glance: computed(() => plant.value ?? (listed && glanceAt(listed))),
+    // An answer without the plant says that it is gone.
+    glance: computed(() => plant.value ?? (listed && !record.value.value ? glanceAt(listed) : undefined)),
     state: record.state,
     figures: computed<PlantTabProps['figures']>(
       () => figures.value.value ?? (listed && pick(listed, ['todayKwh', 'monthKwh'])),

@@ -4,6 +4,8 @@ import { plantSaver } from './save-plant'
 
 const cloud = vi.hoisted(() => ({
   corrections: [] as { id: string }[],
+  saves: 0,
+  owner: { ownerId: '7', ownerName: 'olivia' },
   losesAnswers: 0,
   isReadable: true,
   isOpen: true,
@@ -13,7 +15,9 @@ const done = <T>(result: T) => ({ success: true, code: 10000, message: '', resul
 vi.mock('@/runtime', () => ({ hideToast: vi.fn(), showToast: vi.fn() }))
 vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
 vi.mock('@/api/plant', () => ({
+  getPlantByIdApi: async () => done(cloud.owner),
   updatePowerPlantApi: async (plant: PlantForm) => {
+    cloud.saves++
     if (plant.priceSetBO?.isRevenueCorrection)
       cloud.corrections.unshift({ id: `${cloud.corrections.length}` })
     if (cloud.losesAnswers-- > 0) throw new Error('request:fail timeout')
@@ -35,6 +39,7 @@ beforeEach(
   () =>
     void Object.assign(cloud, {
       corrections: [{ id: 'old' }],
+      saves: 0,
       losesAnswers: 0,
       isReadable: true,
       isOpen: true,
@@ -68,4 +73,14 @@ it('saves again after a lost answer when it may not look at the corrections', as
   Object.assign(cloud, { isOpen: false, losesAnswers: 1 })
   expect(await save(plant('Roof'))).toBe(false)
   expect(await save(plant('Roof'))).toBe(true)
+})
+
+it.each([
+  ['sends plain values again', { ownerId: '7', ownerName: 'olivia' }, 2],
+  ['makes no new owner twice', { ownerId: '', ownerName: 'olivia' }, 1],
+  ['sends a new owner again who has not arrived', { ownerId: '', ownerName: 'ben' }, 2],
+])('%s after a lost answer', async (_, owner, saves) => {
+  cloud.losesAnswers = 1
+  expect(await plantSaver('1')({ name: 'Roof', ...owner } as unknown as PlantForm)).toBe(true)
+  expect(cloud.saves).toBe(saves)
 })

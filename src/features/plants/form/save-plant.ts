@@ -1,4 +1,4 @@
-import { getCorrectionRecordPageApi, updatePowerPlantApi } from '@/api/plant'
+import { getCorrectionRecordPageApi, getPlantByIdApi, updatePowerPlantApi } from '@/api/plant'
 import { isSuccess } from '@/core/http/envelope'
 import type { PlantForm } from '@/core/records/plant'
 import { onceSender } from '@/core/requests/send-once'
@@ -19,8 +19,20 @@ export function plantSaver(plantId: string) {
     return now === undefined ? undefined : now !== before
   }
 
+  /** The same values change nothing when they come twice. Only a new owner can't be made again, and then the plant has him. */
+  async function saveAgain(plant: PlantForm): Promise<boolean> {
+    if (plant.ownerName && !plant.ownerId) {
+      const { result } = await getPlantByIdApi({ plantId })
+      if (result?.ownerId && result.ownerName === plant.ownerName) return true
+    }
+    return isSuccess(await updatePowerPlantApi(plant))
+  }
+
   return async function save(plant: PlantForm): Promise<boolean> {
-    if (!plant.priceSetBO?.isRevenueCorrection) return isSuccess(await updatePowerPlantApi(plant))
+    if (!plant.priceSetBO?.isRevenueCorrection) {
+      const reply = await updatePowerPlantApi(plant).catch(() => undefined)
+      return reply ? isSuccess(reply) : saveAgain(plant)
+    }
     const text = JSON.stringify(plant)
     // Other prices or another period make another correction.
     if (text !== sent) {
