@@ -2,11 +2,13 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
 import { deviceCountByPlantIdApi, devicePageByPlantIdApi, selectAllProductApi } from '@/api/device'
+import { checkSharePowerApi, getPlantByIdApi, getPlantDataByIdApi } from '@/api/plant'
 import type { DetailRow } from '@/components/detail/detail-rows'
 import type { DeviceCountEntry } from '@/core/records/device'
 import type { PlantRecord } from '@/core/records/plant'
 import { priceInformation } from './information'
 import { isNightAt } from './plant-time'
+import { usePlantOfPage } from './use-plant'
 import { usePlantDevices } from './use-plant-devices'
 import { weatherPicture } from './weather-picture'
 
@@ -15,6 +17,16 @@ vi.mock(import('@/api/device'), async (original) => ({
   deviceCountByPlantIdApi: vi.fn<() => never>() as never,
   devicePageByPlantIdApi: vi.fn<() => never>() as never,
   selectAllProductApi: vi.fn<() => never>() as never,
+}))
+
+vi.mock(import('@/api/plant'), async (original) => ({
+  ...(await original()),
+  checkSharePowerApi: vi.fn<() => never>() as never,
+  getPlantByIdApi: vi.fn<() => never>() as never,
+  getPlantDataByIdApi: vi.fn<() => never>() as never,
+}))
+vi.mock('@/core/navigation/page', () => ({
+  usePage: () => ({ params: { stationId: '7', plant: { id: '7', name: 'Barn', todayKwh: 3 } } }),
 }))
 
 const envelope = <T>(result: T) => ({ code: 10000, result, success: true, message: '', timestamp: 0 })
@@ -63,6 +75,19 @@ it('leads from a price that is not set to where it is, for whoever may', () => {
   ;(rows()[2]!.tap as () => void)()
   expect(setPrice).toHaveBeenCalledWith(2)
   expect(priceInformation(plant, undefined).some(({ rows: [row] }) => row!.tap)).toBe(false)
+})
+
+it('shows what the list said of a plant until the cloud says that it is gone', async () => {
+  setActivePinia(createPinia())
+  let answer!: (reply: never) => void
+  vi.mocked(getPlantByIdApi).mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  vi.mocked(getPlantDataByIdApi).mockResolvedValue(envelope(null) as never)
+  vi.mocked(checkSharePowerApi).mockResolvedValue(envelope({ visitor: false }) as never)
+  const { glance, state } = effectScope().run(usePlantOfPage)!
+  expect(glance.value?.name).toBe('Barn')
+  answer(envelope(null) as never)
+  await vi.waitFor(() => expect(state.value).toBe('loaded'))
+  expect(glance.value).toBeUndefined()
 })
 
 describe('the devices of a plant', () => {
