@@ -43,6 +43,10 @@ test('alarms of the tab: a failure is told, the newest state wins, and the user 
   await readAgain
   await expect(old).toBeVisible()
   expect((await old.boundingBox())!.y).toBe(before)
+
+  // Other alarms are read from the top.
+  await tab.getByRole('tab', { name: 'Handled' }).click()
+  await expect(cards.first()).toBeInViewport()
 })
 
 test('who moves by keyboard comes back to the alarm that he opened', async ({ page }) => {

@@ -46,7 +46,7 @@ test('the module tapped last goes online at the second try, while a notice lies 
     await expect(password).toHaveValue(held)
   }
   await next(page, 'Intl_SelectHomeWiFi', 'Start configuration')
-  await expect(shown(page, 'IntlNetworkConfig')).toBeVisible()
+  await expect(shown(page, 'IntlNetworkConfig')).toContainText('WIFI00000000000003')
   await page.clock.runFor(20_000)
   const failed = shown(page, 'IntlDistributionNetworkFail')
   await expect(failed).toContainText('The WiFi network refused the communication module.')

@@ -63,3 +63,30 @@ test('another language holds at once, also on the page below', async ({ page }) 
   await expect(page.getByRole('button', { name: 'Sprache Deutsch' })).toBeVisible()
   await expect(page.getByText('Übersicht')).toBeVisible()
 })
+
+test('factors are not lost by a tap too many; the one change of the currency is sent once', async ({
+  page,
+}) => {
+  await knowPhone(page, { as: 'owner', site: 'intl' })
+  await page.goto('/#/pages/international/home/index')
+  await page.getByText('Me', { exact: true }).click()
+  await page.getByRole('button', { name: 'Environmental factors' }).click()
+  const factors = shown(page, 'Intl_IncomeEp')
+  await factors.getByRole('textbox').first().fill('0.5')
+  await page.getByRole('button', { name: 'Back' }).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await factors.getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByText('Submitted')).toBeVisible()
+  await expect(factors).toBeHidden()
+
+  await page.getByRole('button', { name: /^Earnings currency/ }).click()
+  await page.getByText('EUR', { exact: true }).click()
+  const sent: string[] = []
+  page.on('request', (request) => void (/saveGeneral/.test(request.url()) && sent.push(request.url())))
+  await fault(page, { path: '/saveGeneralSettings', kind: 'unheard' })
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await expect(page.getByText('Changes saved')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Earnings currency EUR' })).toBeVisible()
+  expect(sent).toHaveLength(1)
+})

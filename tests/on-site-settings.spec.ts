@@ -67,6 +67,24 @@ test('a limit is set though the answer gets lost, and whoever leaves is asked wh
   await expect(list).toContainText('12.5 %')
 })
 
+test('what a broken link left unknown is told once the device answers again', async ({ page }) => {
+  await open(page, 'Intl_ParamSettingLocalDebug')
+  await page.getByText('Power settings').click()
+  const list = shown(page, 'Intl_ParamSettingDetailsLocalDebug')
+  async function set(name: string, value: string): Promise<void> {
+    await list.getByText(name).click()
+    await page.getByRole('textbox', { name }).fill(value)
+    await button(page, 'OK').click()
+  }
+  await expect(list).toContainText('55 %')
+  await loseAnswers(page, 1)
+  await set('Active power limit', '44')
+  await sooner(page, () => expect(list).toContainText('-- %', { timeout: 100 }))
+  await loseAnswers(page, 0)
+  await set('Power ramp rate', '7')
+  await sooner(page, () => expect(list).toContainText('44 %', { timeout: 100 }))
+})
+
 test('after a grid code that nobody confirmed the next one is sent whole', async ({ page }) => {
   await open(page, 'Intl_LocalDebug_GridCode')
   const setting = shown(page, 'Intl_LocalDebug_GridCode')
@@ -82,7 +100,12 @@ test('after a grid code that nobody confirmed the next one is sent whole', async
   await send('Australia', 'AS/NZS 4777.2 A')
   // What it holds now, nobody knows.
   await sooner(page, () => expect(setting).toContainText('Select a grid code', { timeout: 100 }))
-  await page.evaluate((ssid) => window.sim.join(ssid), module)
+  await page.evaluate((ssid) => {
+    window.sim.hide()
+    window.sim.join(ssid)
+    window.sim.show()
+  }, module)
+  await sooner(page, () => expect(setting).toContainText('VDE-AR-N 4105', { timeout: 100 }))
   await send('Belgium', 'C10/11')
   await sooner(page, () => expect(setting).toBeHidden({ timeout: 100 }))
   await open(page, 'Intl_LocalDebug_GridCode')

@@ -108,7 +108,7 @@ test('devices of a series, filtered by rated power', async ({ page }) => {
   await expect(shown(page, 'Intl_DeviceDetail')).toBeVisible()
 })
 
-test('search remembers the words that found something', async ({ page }) => {
+test('search remembers the words that found something, and follows what becomes of it', async ({ page }) => {
   const { home } = await start(page, 'owner')
   await home.getByRole('button', { name: 'Search by plant name' }).click()
   const search = shown(page, 'IntlSearchHistory')
@@ -128,17 +128,19 @@ test('search remembers the words that found something', async ({ page }) => {
   await search.getByRole('button', { name: 'plant04' }).click()
   await expect(search.locator('.plant-card')).toContainText('Plant04')
   await search.locator('.plant-card').click()
-  await expect(shown(page, 'IntlStationDetail')).toBeVisible()
-  await page.goBack()
+  await shown(page, 'IntlStationDetail').getByRole('button', { name: 'More' }).click()
+  await page.getByText('Delete plant').click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(search).toContainText('No data')
   await box.fill('')
   await search.getByRole('button', { name: 'Delete' }).click()
   await expect(search.getByRole('button', { name: 'plant04' })).toHaveCount(0)
 })
 
 test('no plants yet, and no answer', async ({ page }) => {
-  await fault(page, { path: PLANTS, kind: 'refused' })
+  await fault(page, { path: PLANTS, kind: 'refused', message: 'Not now' })
   const { home, cards, status } = await start(page, 'owner')
-  await expect(home.getByRole('alert')).toContainText('Could not be loaded')
+  await expect(home.getByRole('alert')).toContainText('Not now')
   await home.getByRole('button', { name: 'Retry' }).click()
   await expect(cards).toHaveCount(6)
   await status('Offline').click()

@@ -22,7 +22,7 @@ test('from the overview to the plants that are offline, to one of them, and back
   const cards = list.locator('.summary-card')
   await expect(list.getByRole('tab', { name: 'Offline' })).toHaveAttribute('aria-selected', 'true')
   await list.getByRole('button', { name: 'Sort' }).click()
-  await list.getByRole('option', { name: 'Installed capacity ↓' }).click()
+  await list.getByRole('option', { name: '↓ Installed capacity' }).click()
   await expect(cards.first()).toContainText(/\d{5}\.\d+ kWp/)
 
   await fault(page, { path: '/getAppPlantMatrix', kind: 'refused' })

@@ -83,6 +83,33 @@ test('a grid code that does not fit lists why; one that fits is what the device 
   await expect(setting).toContainText('Azores')
 })
 
+test('a grid code that the cloud alone knows comes to the phone, and from there to a converter on site', async ({
+  page,
+}) => {
+  await page.clock.install()
+  await knowPhone(page, { as: 'owner', site: 'intl' })
+  await page.goto('/?phone=android')
+  await page.waitForFunction(() => window.app?.ready)
+  await page.evaluate(() => window.app!.open('IntlDeviceGridCode', { deviceType: 'EMS_PCS' }))
+  const download = page.getByRole('button', { name: 'Download all' })
+  await download.click()
+  await expect(download).toBeHidden()
+
+  await page.evaluate(() => {
+    window.sim.join('WIFI00000000000001')
+    const converter = { sn: 'PCS0010000000000D4', productTypeCode: '209', productProtocol: '001.000.000' }
+    return window.app!.open('Intl_LocalDebug_GridCode', converter)
+  })
+  const setting = shown(page, 'Intl_LocalDebug_GridCode')
+  await setting.getByRole('button', { name: 'Grid code' }).click()
+  await shown(page, 'Intl_LocalDebug_GridCode_Select').getByText('Italy', { exact: true }).click()
+  await page.getByRole('radio', { name: 'CEI 0-16' }).click()
+  await button(page, 'OK').click()
+  await sooner(page, () => expect(setting).toBeHidden({ timeout: 100 }))
+  const powerFactor = () => page.evaluate(() => window.site.modules[0]!.devices[4]!.read('1037'))
+  expect(await powerFactor()).toBe(-900)
+})
+
 test('one firmware file fails, the others arrive, and a retry brings it, too', async ({ page }) => {
   await open(page, 'china', 'FirmwareManagement')
   await page.getByRole('button', { name: 'Inverter', exact: true }).click()

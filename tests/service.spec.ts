@@ -89,6 +89,7 @@ test('a new work order: another device drops the alarm, and a lost draft makes n
   await submit.click()
   await page.getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByText('Busy')).toBeVisible()
+  await fault(page, { path: `${FLOW}/draftFlowOrder`, kind: 'unheard' })
   await submit.click()
   await expect(form).toBeHidden()
   const { records } = await ask<{ records: object[] }>(page, `${FLOW}/page`, {

@@ -386,11 +386,28 @@ test("a device's access point: nothing goes to the cloud, and the user learns wh
   expect(sent).toEqual([])
 })
 
-test('a tapped notification opens what it is about', async ({ page }) => {
+test('the notification that starts the app opens what it is about, and of something gone the page says so', async ({
+  page,
+}) => {
   await start(page, { as: 'owner', address: '/?phone=android' })
-  await page.clock.runFor(3000)
-  await expect(shown(page, 'Overview')).toBeVisible()
   await simulated(page, (sim) => sim.notify({ extras: { type: '90', flowOrderId: '7' } }))
+  await page.clock.runFor(3000)
+  const order = shown(page, 'WorkOrderDetail')
+  await expect(order).toContainText('There is no such work order')
   await expect(page).toHaveURL(/\?id=7$/)
+  await page.goBack()
+  await expect(shown(page, 'Overview')).toBeVisible()
+})
+
+test('a notification leaves what was typed, also after a reload', async ({ page }) => {
+  await start(page, { as: 'owner', address: '/?phone=android#/pages/service/feedback/index' })
+  const text = shown(page, 'FeedBack').getByRole('textbox', { name: 'Description' })
+  await text.fill('The fan is loud')
+  await simulated(page, (sim) => sim.notify({ extras: { type: '90', flowOrderId: '7' } }))
   await expect(shown(page, 'WorkOrderDetail')).toBeVisible()
+  await page.goBack()
+  // The tab of all alarms takes the place of the form.
+  await simulated(page, (sim) => sim.notify({ extras: { type: '80' } }))
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await expect(text).toHaveValue('The fan is loud')
 })

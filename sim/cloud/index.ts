@@ -116,7 +116,7 @@ async function suffer(fault: Fault, response: ServerResponse): Promise<boolean> 
   else if (fault.kind === 'answer') {
     sendJson(response, fault.body ?? envelope(ResponseCode.SUCCESS, fault.message ?? '', fault.result))
   } else {
-    sendJson(response, envelope(fault.code ?? ResponseCode.PERMISSION_DENIED, fault.message ?? 'Refused'))
+    sendJson(response, envelope(fault.code ?? ResponseCode.FAIL, fault.message ?? 'Refused'))
   }
   return true
 }

@@ -3,7 +3,7 @@ import type { DeviceDetailRecord, DeviceRecord } from '@/core/records/device'
 import { deviceListItem } from '@/demo/device-list-item'
 import { deviceOf } from '@/demo/device-records'
 import { chineseOrEnglish } from '@/demo/labels'
-import { gprsPNs, hybridInverterSNs, inverterSNs, recordId } from '@/demo/world'
+import { gprsPNs, hybridInverterSNs, inverterSNs, recordId, wifiPNS } from '@/demo/world'
 import type { Call } from './call'
 
 interface StandingDevice {
@@ -119,6 +119,7 @@ const patterns: Record<string, string> = {
   [DeviceType.INVERTER]: inverterSNs.ONE,
   [DeviceType.HYBRID_INVERTER]: hybridInverterSNs.ONE,
   [DeviceType.FOURTH_GENERATION]: gprsPNs.ONE,
+  [DeviceType.WIFI]: wifiPNS.FIVE,
 }
 
 /** The device of the demo site whose measurements another one shows as its own. */

@@ -93,12 +93,13 @@ export function createAccessPoint(module: SimModule, options: SimAccessPointOpti
     busy: false,
     upgradeFaults,
     files: upgrades.files,
-    isAway: upgrades.isAway,
+    isAway: () => upgrades.isAway() || module.isAway(),
     answer(request) {
       const path = request.path.split('?')[0]!
       const known = !module.withoutTopology || /^\/(station|firmware)\//.test(path)
       const service = known ? services[path] : undefined
       const { status, body } = service?.(request) ?? missing
+      if (module.isAway()) return Promise.reject(new Error('The module has gone.'))
       const bytes = new TextEncoder().encode(typeof body === 'string' ? body : JSON.stringify(body))
       return new Promise((resolve) => {
         faults(bytes, (arriving) => resolve({ status, body: arriving }))

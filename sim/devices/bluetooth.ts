@@ -80,6 +80,7 @@ export function createPeripheral(module: SimModule, options: SimBluetoothOptions
 
   /** A request that was cut on its way gets no answer. */
   function hear(frame: Uint8Array, link: SimBleLink): void {
+    if (module.isAway()) return link.drop()
     try {
       receive(frame, link)
     } catch (error) {
@@ -93,6 +94,7 @@ export function createPeripheral(module: SimModule, options: SimBluetoothOptions
     name: `QX_${module.sn}`,
     RSSI: options.RSSI,
     connectTime: options.connectTime,
+    isOff: module.isAway,
     services: [
       { uuid: '00001800-0000-1000-8000-00805F9B34FB', characteristics: [] },
       {

@@ -31,6 +31,8 @@ export interface SimTroubles {
   pending: boolean
   /** Drops the Bluetooth link once it has the settings. */
   drop: boolean
+  /** ms that it is away for, once: it starts anew as soon as it has the settings, and keeps them. */
+  restart: number
 }
 
 /** A communication module on site with what is wired to it, whichever link reaches it. */
@@ -44,6 +46,8 @@ export interface SimModule {
   /** The home network that it was given. */
   readonly station: SimStation
   readonly troubles: SimTroubles
+  /** While it starts anew nothing reaches it. */
+  isAway(): boolean
 }
 
 export interface SimStation {
@@ -57,12 +61,21 @@ export interface SimStation {
 }
 
 const joiningTime = 6000
+/** It still tells that it has them. */
+const answerTime = 500
 
 export function createSimModule(options: SimModuleOptions): SimModule {
   const devices = [options.module, ...(options.devices ?? [])].map(createSimDevice)
   const own = devices[0]!
   const network = { ssid: '', password: '', since: 0 }
-  const troubles: SimTroubles = { refuse: 0, answerTwice: false, pending: false, drop: false }
+  const troubles: SimTroubles = {
+    refuse: 0,
+    answerTwice: false,
+    pending: false,
+    drop: false,
+    restart: 0,
+  }
+  const restart = { from: 0, to: 0 }
 
   function reason(): number {
     if (!network.ssid) return 4
@@ -79,6 +92,7 @@ export function createSimModule(options: SimModuleOptions): SimModule {
     withoutTopology: options.withoutTopology ?? false,
     find: (sn) => devices.find((device) => device.sn === sn),
     troubles,
+    isAway: () => Date.now() >= restart.from && Date.now() < restart.to,
     station: {
       get ssid() {
         return network.ssid
@@ -91,7 +105,10 @@ export function createSimModule(options: SimModuleOptions): SimModule {
           troubles.refuse--
           return false
         }
-        Object.assign(network, { ssid, password, since: Date.now() })
+        const now = Date.now()
+        Object.assign(network, { ssid, password, since: now + troubles.restart })
+        if (troubles.restart) Object.assign(restart, { from: now + answerTime, to: now + troubles.restart })
+        troubles.restart = 0
         return true
       },
       reason,

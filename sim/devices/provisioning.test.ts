@@ -30,12 +30,12 @@ async function meet(system: SimWorld['system']) {
     module: { type: '707', version: '000.000.001', sn: 'WIFI00000000000001' },
     homeNetworks,
   })
-  const { answer } = createAccessPoint(module)
+  const { answer, isAway } = createAccessPoint(module)
   const elsewhere = vi.fn((): { body: object } => ({ body: { ok: true } }))
   const phone = await startSimPhone({
     system,
     networks: [
-      { SSID: module.sn, internet: false, http: { '192.168.4.1': answer } },
+      { SSID: module.sn, internet: false, isOff: isAway, http: { '192.168.4.1': answer } },
       { SSID: 'Café', http: { '192.168.4.1': elsewhere } },
     ],
     peripherals: [createPeripheral(module, { deviceId: 'AA:01' })],
@@ -94,6 +94,13 @@ describe.each(Object.keys(links))('over %s', (link) => {
     expect(Date.now() - since).toBeLessThan(90_000)
   })
 
+  test('a module that starts anew once it has the settings', async () => {
+    const { module, phone } = await meet('android')
+    const provision = await links[link]!(phone, module)
+    module.troubles.restart = 15_000
+    expect(await inTime(provision(home))).toBe('joined')
+  })
+
   test('who leaves hears nothing more', async () => {
     const { module, phone } = await meet('android')
     const provision = await links[link]!(phone, module)
@@ -120,7 +127,20 @@ test('a module that has gone ends the attempt early', async () => {
   module.troubles.drop = true
   const since = Date.now()
   expect(await inTime(provision(home))).toBe(6)
-  expect(Date.now() - since).toBeLessThan(20_000)
+  expect(Date.now() - since).toBeLessThan(45_000)
+})
+
+test('who is no longer on the access point hears of it, and not that the module keeps silent', async () => {
+  const { module, phone } = await meet('android')
+  phone.sim.join(module.sn)
+  const onReach = vi.fn()
+  const working = inTime(provisionOverAccessPoint({ ...home, onReach }))
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(onReach).not.toHaveBeenCalledWith(false)
+  phone.sim.join('Café')
+  await vi.advanceTimersByTimeAsync(8000)
+  expect(onReach).toHaveBeenLastCalledWith(false)
+  expect(await working).toBe(5)
 })
 
 test('the password goes to the module alone, also when the phone leaves it for a while', async () => {

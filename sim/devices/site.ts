@@ -9,6 +9,7 @@ import { editorsTable, editorsVersion } from './editors-table'
 import { createFaults, type FaultRates } from './faults'
 import { createSimModule, type HomeNetwork, type SimModule } from './module'
 import { createSciLink } from './sci'
+import { wired } from './wired'
 
 const files = import.meta.glob('/src/static/{debug-*,grid-code-cache}/**/*.json', { import: 'default' })
 const readFile = async (path: string) => files[`/src/${path}`]?.()
@@ -50,14 +51,6 @@ async function gridCodeValues(
     }),
   )
 }
-
-const wired: Unwired[] = [
-  { type: '202', version: '600.000.000', sn: 'INV6000000000000A1', ratedPower: 50 },
-  { type: '202', version: '001.000.000', sn: 'INV0010000000000B2', ratedPower: 30 },
-  { type: '220', version: '001.000.000', sn: 'HYB0010000000000C3', ratedPower: 10 },
-  { type: '209', version: '001.000.000', sn: 'PCS0010000000000D4', ratedPower: 100 },
-  { type: '706', version: '001.000.000', sn: 'LOG0010000000000E5' },
-]
 
 /** Without a map of places, of a version that the app does not know, and with settings of every format. */
 const odd: Unwired[] = [
@@ -114,7 +107,7 @@ export async function simSite({ seed = 1, now, connectTime }: SimSiteOptions = {
     })
   }
   const modules = [
-    await module('WIFI00000000000001', wired),
+    await module('WIFI00000000000001', wired.WIFI00000000000001!),
     await module('WIFI00000000000002', [], { 2002: 100_002_000 }, true),
     await module('WIFI00000000000003', odd),
   ]

@@ -90,6 +90,8 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
   const shown = createListeners<void>()
   const hidden = createListeners<void>()
   const notifications = createListeners<PushNotification>()
+  /** Tapped before the app listened. */
+  let early: PushNotification[] | undefined = []
   const codes = createListeners<string>()
   let positionAsked = false
   /** Networks are named, and found, only for apps that may know where they are. */
@@ -113,8 +115,11 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
     setBluetooth,
     show: () => shown.tell(),
     hide: () => hidden.tell(),
-    notify: (notification: Partial<PushNotification>) =>
-      notifications.tell({ notificationEventType: 'notificationOpened', extras: {}, ...notification }),
+    notify(given: Partial<PushNotification>) {
+      const notification = { notificationEventType: 'notificationOpened' as const, extras: {}, ...given }
+      if (early) early.push(notification)
+      else notifications.tell(notification)
+    },
     scan: (text: string) => codes.tell(text),
   })
 
@@ -262,7 +267,13 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
     push: {
       available: true,
       init: async () => undefined,
-      onNotification: notifications.on,
+      onNotification(listener) {
+        const stop = notifications.on(listener)
+        const waiting = early ?? []
+        early = undefined
+        queueMicrotask(() => waiting.forEach(notifications.tell))
+        return stop
+      },
       setAlias: async (alias) => log(`alias ${alias}`),
       deleteAlias: async () => log('no alias'),
       isAllowed: async () => world.notificationsOn,

@@ -43,6 +43,7 @@ export function createRadio(world: SimWorld) {
   let open = false
   let discovering = false
 
+  const present = () => world.peripherals.filter(({ isOff }) => !isOff?.())
   const describe = ({ deviceId, name, RSSI = -50 }: SimPeripheral): BleDevice => ({ deviceId, name, RSSI })
   const fail = (code: number, message: string) => new PhoneError('failed', message, code)
 
@@ -116,7 +117,7 @@ export function createRadio(world: SimWorld) {
       if (!maySearch(world)) throw fail(10008, 'system error')
       discovering = true
       queueMicrotask(() => {
-        for (const peripheral of world.peripherals) {
+        for (const peripheral of present()) {
           // Android finds nobody while the location service is off.
           if (world.system === 'android' && !world.locationOn) return
           if (discovering) found.tell({ devices: [describe(peripheral)] })
@@ -134,7 +135,7 @@ export function createRadio(world: SimWorld) {
         .map(({ peripheral }) => describe(peripheral)),
     }),
     async createConnection({ deviceId }) {
-      const peripheral = world.peripherals.find((other) => other.deviceId === deviceId)
+      const peripheral = present().find((other) => other.deviceId === deviceId)
       if (!peripheral) throw fail(10003, 'connection fail')
       const { connectTime = 0 } = peripheral
       if (connectTime === Infinity) await new Promise<never>(() => undefined)

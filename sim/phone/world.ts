@@ -15,6 +15,8 @@ export interface SimPeripheral {
   RSSI?: number
   /** ms until a connection stands; endless for a phone that never answers. */
   connectTime?: number
+  /** Away while it says so. */
+  isOff?(): boolean
   services: { uuid: string; isPrimary?: boolean; characteristics: BleCharacteristic[] }[]
   onConnect?(link: SimBleLink): void
   onDisconnect?(): void

@@ -77,6 +77,8 @@ export const queryGeneralSettingsInfoApi = reshapedEndpoint<{ isReset: boolean }
   (query) => ({ query }),
   { code: 'GetGeneralSettingsInfo', demo: () => ({}) },
 )
+/** The currency changes once: sent again, it would be refused. */
 export const saveGeneralSettingsApi = endpoint<GeneralSettings, unknown>(
   '/sys/sysAuthUserModel/saveGeneralSettings',
+  { once: true },
 )

@@ -10,6 +10,7 @@ export interface PushNotification {
 
 export interface Push extends Capability {
   init(): Promise<void>
+  /** The first listener also hears what was tapped before, such as the notification that started the app. */
   onNotification(listener: (notification: PushNotification) => void): Stop
   setAlias(alias: string, sequence: number): Promise<void>
   deleteAlias(sequence: number): Promise<void>

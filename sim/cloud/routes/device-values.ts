@@ -25,6 +25,7 @@ const values = [
   'getEnergyFlowDirectionApi',
   'getGprsInfoApi',
   'getParamGroupListApi',
+  'getWifiDataApi',
 ]
 
 /** The converter, whose curves are those of a hybrid inverter. */

@@ -1,12 +1,12 @@
 import { DeviceName, DeviceType } from '@/core/enums'
 import type { GridCodeCountry, NameInLanguage } from '@/core/grid-code/types'
-import type { DeviceRecord } from '@/core/records/device'
 import type { GridCodeCountryGroup, GridCodeRecord, GridCodeSendReply } from '@/core/records/grid-code'
 import type { Call, Routes } from '../call'
 import { memory } from '../memory'
 import { shippedJson } from '../tables'
 import { progressOf } from '../work'
 import { newId } from '../world'
+import { details } from './devices'
 
 const remembered = memory(() => ({
   /** Ids of standards by serial number. */
@@ -17,11 +17,34 @@ const remembered = memory(() => ({
 const said = (names: NameInLanguage[], lang: string) =>
   names.find((name) => name.lang === lang)?.value ?? names[0]?.value ?? ''
 
-/** The standards that come with the app. France has a newer version here, and the Azores are known to the cloud alone. */
+/** For the converter's own registers: power limit, ramp, kind of reactive power and power factor. */
+const converterParams: Record<string, Record<string, number>> = {
+  'VDE-AR-N 4105': { 1034: 100, 1035: 0.2, 1036: 4, 1037: 0.9 },
+  'VDE-AR-N 4110': { 1034: 100, 1035: 0.3, 1036: 3, 1037: 0.95 },
+  'CEI 0-16': { 1034: 100, 1035: 0.4, 1036: 1, 1037: -0.9 },
+}
+const forConverter = (standards: GridCodeRecord[]): GridCodeRecord[] =>
+  standards
+    .filter(
+      ({ productTypeCode, standard }) =>
+        productTypeCode === DeviceType.EMS_PCS_302 && converterParams[standard],
+    )
+    .map((standard) => ({
+      ...standard,
+      id: `${standard.id}-C`,
+      productTypeCode: DeviceType.EMS_PCS_209,
+      params: JSON.stringify(converterParams[standard.standard]),
+    }))
+
+/**
+ * The standards that come with the app. France has a newer version here, and the Azores and the converter's are known to the
+ * cloud alone.
+ */
 async function countries(lang: string, fits: (standard: GridCodeRecord) => boolean) {
   const shipped = (await shippedJson('static/grid-code-cache/gridCodeCache.json')) as GridCodeCountry[]
   const groups = shipped.map(({ countryLanguageCache, grisStdCodeStandardBOList }): GridCodeCountryGroup => {
-    const list = grisStdCodeStandardBOList as GridCodeRecord[]
+    const shippedList = grisStdCodeStandardBOList as GridCodeRecord[]
+    const list = [...shippedList, ...forConverter(shippedList)]
     const country = list[0]!.country
     return {
       country,
@@ -44,8 +67,8 @@ async function countries(lang: string, fits: (standard: GridCodeRecord) => boole
   return groups.filter(({ grisStdCodeStandardBOList: list }) => list.length)
 }
 
-async function fitting(call: Call, sn: string): Promise<GridCodeCountryGroup[]> {
-  const device = await call.demo<DeviceRecord>('/device/devDeviceModel/getDeviceDetails', { sn })
+async function fitting(call: Call<{ sn: string }>): Promise<GridCodeCountryGroup[]> {
+  const device = await details(call)
   return countries(
     call.lang,
     ({ productTypeCode, productModelCode }) =>
@@ -83,10 +106,10 @@ export const routes: Routes = {
     )
   },
 
-  gridCodeListBySnApi: (call: Call<{ sn: string }>) => fitting(call as Call, call.body.sn),
+  gridCodeListBySnApi: (call: Call<{ sn: string }>) => fitting(call),
   appGetInfoBySnApi: async (call: Call<{ sn: string }>) => {
     const { sn } = call.body
-    const groups = await fitting(call as Call, sn)
+    const groups = await fitting(call)
     const id = remembered(call.world).held.get(sn)
     const german = groups.find(({ country }) => country === '276')?.grisStdCodeStandardBOList[0]
     const standard = id ? standardOf(groups, id) : german
@@ -96,7 +119,7 @@ export const routes: Routes = {
     call: Call<{ codeId: string; sn: string }>,
   ): Promise<GridCodeSendReply | undefined> => {
     const { codeId, sn } = call.body
-    const standard = standardOf(await fitting(call as Call, sn), String(codeId))
+    const standard = standardOf(await fitting(call), String(codeId))
     if (!standard) return undefined
     const voltage = (JSON.parse(standard.params) as Record<string, number>)[NOMINAL_VOLTAGE]
     const recordId = newId(call.world)

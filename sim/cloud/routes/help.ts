@@ -38,7 +38,7 @@ const [QUESTIONS, MANUALS, VIDEOS] = ['4', '5', '6']
 const idOf = (column: string, index: number) => recordId(43, Number(column) * 100 + index)
 
 /** What the help centre of both sites holds, by column. */
-export function helpOf({ lang, origin }: Pick<Call, 'lang' | 'origin'>, column: string): SysContentRecord[] {
+function helpOf({ lang, origin }: Pick<Call, 'lang' | 'origin'>, column: string): SysContentRecord[] {
   const say = (texts: InTwoLanguages) => texts[chineseOrEnglish(lang) === 'zh_CN' ? 0 : 1]
   if (column === QUESTIONS) {
     return questions.map(([title, answer], index) => ({

@@ -13,6 +13,7 @@ import type {
 import { paged } from '@/demo/answers'
 import { chineseOrEnglish } from '@/demo/labels'
 import { recordId, stationIDs } from '@/demo/world'
+import { wired } from '@sim/devices/wired'
 import { open, Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
 import { newId, type User } from '../world'
@@ -388,6 +389,15 @@ async function bind(call: AnyCall, sn: string, plantId: string) {
   const plant = (await allPlants(call)).find(({ id }) => id === plantId)
   if (!plant) throw new Refusal('电站不存在', 'There is no such plant')
   const productTypeCode = types.find(([start]) => sn.startsWith(start))?.[1] ?? '202'
+  addDevice(call, sn, productTypeCode, plant)
+  // A module tells of what is wired to it.
+  for (const device of wired[sn] ?? []) {
+    if (!(await isTaken(call, device.sn))) addDevice(call, device.sn, device.type, plant)
+  }
+  return { productTypeCode, pictureUrl: '' }
+}
+
+function addDevice(call: AnyCall, sn: string, productTypeCode: string, plant: PlantListItem): void {
   call.world.devices.add({
     id: newId(call.world),
     sn,
@@ -403,7 +413,6 @@ async function bind(call: AnyCall, sn: string, plantId: string) {
     organizationName: plant.organizationName,
     createdTime: call.now.toISOString(),
   } as DeviceRecord)
-  return { productTypeCode, pictureUrl: '' }
 }
 
 /** Nothing has been measured yet: the same record, without its figures. */

@@ -2,8 +2,8 @@ import { interiorSetReadExternalApi } from '@/api/message'
 import { useNewsStore } from '@/app/news-store'
 import { MessageType } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
-import { router } from '@/core/navigation/router'
-import type { RouteName } from '@/core/routes'
+import { navigator, router } from '@/core/navigation/router'
+import { routes, type RouteName } from '@/core/routes'
 import { phone } from '@/phone'
 import { messageRoute } from './open-message'
 
@@ -28,6 +28,7 @@ function listOf(type: string): RouteName | undefined {
   if (type === MessageType.SYSTEM_NOTICE) return isInternationalSite() ? 'Intl_News' : 'News'
   if (type === MessageType.TRAFFIC_TIPS) return 'MyOrder'
   if (type === MessageType.WORK_ORDER) return 'MyWorkOrder'
+  if (type === MessageType.HEAT_DISSIPATION_ANOMALY) return 'HealthConsultationList'
   if (type === MessageType.ALARM_NOTIFY) return isInternationalSite() ? 'Intl_Alarm' : 'Alarm'
   return undefined
 }
@@ -42,8 +43,9 @@ async function openPushMessage({ type = '', id, flowOrderId }: PushExtras): Prom
   }
   const route = await messageRoute(kind, about)
   const list = about && kind !== MessageType.SYSTEM_NOTICE ? undefined : listOf(kind)
-  if (route) await router.open(route.name, route.params)
-  else if (list) await router.open(list)
+  if (route) return void (await router.open(route.name, route.params))
+  // A tab ends all pages above it: who has typed something there is asked first, as when he goes back.
+  if (list && !(routes[list].tabBar && navigator.holdsBack('app'))) await router.open(list)
 }
 
 let started = false

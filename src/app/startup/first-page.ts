@@ -1,3 +1,5 @@
+import { startPushService } from '@/app/messages/push-routing'
+import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
 import { queryLanguageTypeList, resolveLang } from '@/app/language/language'
@@ -38,6 +40,7 @@ export async function openFirstPage(address: string): Promise<void> {
     void queryLanguageTypeList().catch(() => undefined)
     void freeLine().then(() => useGirdCodeStore().setGridCodeCache())
     await navigator.openAddress(address, homePage())
+    if (!isInternationalSite()) void startPushService()
   }
   if (import.meta.env.MODE !== 'production') {
     // A handle for the browser tests and the picture tool.

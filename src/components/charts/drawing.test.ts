@@ -49,3 +49,15 @@ test('a legend that is set anew but shows the same draws nothing again', async (
   await frame.setProps({ shown: [false] })
   expect(option()).not.toBe(first)
 })
+
+test.each([
+  [[null, null], true],
+  [[], true],
+  [[null, 0], false],
+])('a chart of %j says that there are no data: %s', async (values, isEmpty) => {
+  const curve = { label: 'Power', color: '#fff', kind: 'bar' as const, values, read: String }
+  const content: ChartContent = { categories: ['1', '2'], curves: [curve], axes: [], interval: 'auto' }
+  const frame = mount(ChartFrame, { props: { content } })
+  await vi.dynamicImportSettled()
+  expect(frame.find('.chart__empty').exists()).toBe(isEmpty)
+})

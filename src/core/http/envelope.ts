@@ -39,3 +39,13 @@ export const ResponseCode = {
 
 export const isSuccess = (envelope: { code?: number } | undefined | null): boolean =>
   envelope?.code === ResponseCode.SUCCESS
+
+/** Thrown for an answer that is a refusal. Its message is the cloud's reason, for the user. */
+export class Refused extends Error {
+  /** Whoever asks again hears the same. */
+  readonly isFinal: boolean
+  constructor({ code, message }: Partial<ApiEnvelope>) {
+    super(message ?? '')
+    this.isFinal = code === ResponseCode.PERMISSION_DENIED || code === ResponseCode.TOKEN_INVALID
+  }
+}

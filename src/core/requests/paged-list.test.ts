@@ -61,3 +61,13 @@ it('shows what became of a row, whatever else is on its way', async () => {
   await arrive(Promise.all([list.reload(), list.refreshOpened(5)]))
   expect([list.rows.value[5]?.isRead, list.state.value]).toEqual([true, 'loaded'])
 })
+
+it('has no next page where the first one of another question failed', async () => {
+  const fetch = vi.fn(ask)
+  const list = usePagedList({ fetch, followPage: false })
+  await list.reload()
+  fetch.mockRejectedValueOnce(new Error('request:fail timeout'))
+  await list.start()
+  await list.loadMore()
+  expect([list.rows.value, list.state.value]).toEqual([[], 'failed'])
+})

@@ -1,8 +1,9 @@
-import { computed, ref, shallowRef } from 'vue'
-import { onPullDownRefresh, onReachBottom } from '@/runtime'
-import { isSuccess, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
+import { computed, hasInjectionContext, inject, ref, shallowRef } from 'vue'
+import { onPullDownRefresh, onReachBottom, pageKey } from '@/runtime'
+import { isSuccess, Refused, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
 import { newestOnly } from './newest-only'
 import { noAnswer } from './no-answer'
+import { resultOr } from './reading'
 
 export interface PageRequest {
   pageNo: number
@@ -11,7 +12,9 @@ export interface PageRequest {
 
 export interface PagedListOptions<Row> {
   /** One page of rows; the filters are the caller's. */
-  fetch: (page: PageRequest) => Promise<ApiEnvelope<PagedResult<Row>>>
+  fetch: (
+    page: PageRequest,
+  ) => Promise<ApiEnvelope<Pick<PagedResult<Row>, 'records' | 'total' | 'current' | 'pages'>>>
   pageSize?: number
   /** What tells a row from the others, where that isn't its `id`. */
   idOf?: (row: Row) => unknown
@@ -35,6 +38,7 @@ export function usePagedList<Row>({
   const current = ref(0)
   const pages = ref(0)
   const state = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
+  const problem = shallowRef<Refused>()
   const request = newestOnly(fetch)
   /** The page that was asked for last. */
   let asked = 0
@@ -45,8 +49,7 @@ export function usePagedList<Row>({
     try {
       const reply = await request({ pageNo, pageSize })
       if (!reply) return
-      if (!isSuccess(reply)) return void (state.value = 'failed')
-      const page = reply.result
+      const page = resultOr(reply, null)
       rows.value = pageNo === 1 ? (page?.records ?? []) : [...rows.value, ...(page?.records ?? [])]
       total.value = page?.total ?? rows.value.length
       current.value = page?.current ?? pageNo
@@ -54,20 +57,31 @@ export function usePagedList<Row>({
       state.value = 'loaded'
     } catch (error) {
       noAnswer(error)
+      problem.value = error instanceof Refused ? error : undefined
       state.value = 'failed'
     }
   }
 
   const hasMore = computed(() => current.value < pages.value)
   const reload = () => load(1)
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  /** For another question: none of the old one's rows may stand there meanwhile, and its answer is read from the top. */
+  async function start(): Promise<void> {
+    rows.value = []
+    page?.scroller?.scrollTo({ top: 0, behavior: 'instant' })
+    await reload()
+  }
   /** Its answer may be older than what the user has done since, and an equal question would end it. */
   const isReloading = () => state.value === 'loading' && asked === 1
   const loadMore = async () => {
-    if (hasMore.value && state.value !== 'loading') await load(current.value + 1)
+    // Where a first page failed, `hasMore` still speaks of the question before.
+    if (rows.value.length && hasMore.value && state.value !== 'loading') await load(current.value + 1)
   }
 
-  /** For the return from a row's own page: brings its part of the list up to date, so that the user finds his place again. */
-  async function refreshOpened(index: number): Promise<void> {
+  /** Position of the row whose own page the user has gone to. */
+  let opened = 0
+  /** For the return from there: brings the row's part of the list up to date, so that the user finds his place again. */
+  async function refreshOpened(index = opened): Promise<void> {
     if (rows.value.length <= pageSize || isReloading()) return reload()
     const from = index - (index % pageSize)
     const old = rows.value.slice(from, from + pageSize)
@@ -108,9 +122,12 @@ export function usePagedList<Row>({
     rows,
     total,
     state,
+    problem,
     hasMore,
     reload,
+    start,
     loadMore,
+    setOpened: (index: number) => void (opened = index),
     refreshOpened,
     removeRow,
     /** Nothing came, and nothing is on its way. */

@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { useReading } from './reading'
+import { ResponseCode } from '@/core/http/envelope'
+import { resultOr, useReading } from './reading'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -14,4 +15,20 @@ it.each([
   expect(reportError).toHaveBeenCalledTimes(reports)
   await reload()
   expect([value.value, state.value]).toEqual([7, 'loaded'])
+})
+
+it('says why the cloud refused, and whether asking again can help, until something is read', async () => {
+  const reply = (code: number, message = '') => ({ code, message, result: 7, success: false, timestamp: 0 })
+  const answers = [
+    reply(ResponseCode.FAIL, 'It was deleted'),
+    reply(ResponseCode.PERMISSION_DENIED, 'Not yours'),
+    reply(ResponseCode.SUCCESS),
+  ]
+  const { state, problem, reload } = useReading(async () => resultOr(answers.shift()!, 0))
+  await vi.waitFor(() => expect(state.value).toBe('failed'))
+  expect(problem.value).toMatchObject({ message: 'It was deleted', isFinal: false })
+  await reload()
+  expect(problem.value).toMatchObject({ message: 'Not yours', isFinal: true })
+  await reload()
+  expect([state.value, problem.value]).toEqual(['loaded', undefined])
 })

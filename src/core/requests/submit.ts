@@ -1,6 +1,7 @@
 import { hasInjectionContext, inject, ref } from 'vue'
 import { t } from '@/core/locale/i18n'
 import type { ClientResponse } from '@/core/http/client'
+import { Refused } from '@/core/http/envelope'
 import { takeUntold } from '@/core/http/untold'
 import { HttpFailure, isCancelled, PhoneError } from '@/phone'
 import { hideToast, openLoading, pageKey, showToast } from '@/runtime'
@@ -27,6 +28,12 @@ function tell(error: unknown): void {
   }
 }
 
+/** Where the HTTP client has left it to us. */
+function tellRefusal(): void {
+  const refusal = takeUntold()
+  if (refusal && !toast.value) showToast(refusal)
+}
+
 export interface SubmitOptions {
   stop?: () => void
   text?: string
@@ -51,11 +58,11 @@ export function useSubmit<A extends unknown[], T>(
     try {
       takeUntold()
       const result = await work(...args)
-      const refusal = takeUntold()
-      if (refusal && !toast.value) showToast(refusal)
+      tellRefusal()
       return result
     } catch (error) {
-      tell(error)
+      if (error instanceof Refused) tellRefusal()
+      else tell(error)
       return undefined
     } finally {
       close()

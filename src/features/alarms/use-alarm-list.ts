@@ -39,19 +39,12 @@ function alarmList(
     ),
     followPage: false,
   })
-  let opened = 0
 
   return {
     ...list,
-    /** Lists anew what has been chosen. */
-    async start(): Promise<void> {
-      list.rows.value = []
-      await list.reload()
-    },
-    setOpened: (index: number) => void (opened = index),
     /** For every return to the list: the user finds his place again. */
     async refresh(): Promise<void> {
-      if (!list.isFirstLoad.value) await list.refreshOpened(opened)
+      if (!list.isFirstLoad.value) await list.refreshOpened()
     },
   }
 }

@@ -10,7 +10,7 @@ import { alarmLinks, type AlarmLinks } from './links'
 export function useAlarm(operation?: string) {
   const page = usePage<'AlarmDetails' | 'Intl_AlarmDetail'>()
   const id = String(page.params.id ?? '')
-  const { value, state, reload } = useReading(async () =>
+  const { value, state, problem, reload } = useReading(async () =>
     resultOr<AlarmRecord | null>(await getAlarmDataApi({ id }, operation), null),
   )
   // A work order may have been made of it.
@@ -22,5 +22,5 @@ export function useAlarm(operation?: string) {
     const link = links.value[name]
     return link && (() => page.push(link.route, link.params))
   }
-  return { id, alarm: value, state, reload, open }
+  return { id, alarm: value, state, problem, reload, open }
 }

@@ -14,7 +14,12 @@ interface NotifyEndpoints<Config> {
  */
 export function useNotifyConfig<Config extends object>({ query, save }: NotifyEndpoints<Config>) {
   // Whoever never set anything has no record yet.
-  const { value: config, state, reload } = useReading(async () => resultOr(await query(), {} as Config))
+  const {
+    value: config,
+    state,
+    problem,
+    reload,
+  } = useReading(async () => resultOr(await query(), {} as Config))
 
   const { submit } = useSubmit(async (change: Partial<Config>, operation: string) => {
     if (!config.value) return false
@@ -33,6 +38,7 @@ export function useNotifyConfig<Config extends object>({ query, save }: NotifyEn
   return {
     config,
     state,
+    problem,
     reload,
     /** True when the cloud has taken the change. */
     save: async (change: Partial<Config>, operation: string) => (await submit(change, operation)) === true,

@@ -8,4 +8,4 @@ import { resultOr, useReading } from '@/core/requests/reading'
 export const useAnswer = <T>(request: () => Promise<ApiEnvelope<T>>, empty: T) =>
   useReading(async () => resultOr(await request(), empty))
 
-export type Answer<T> = ReturnType<typeof useReading<T>>
+export type Answer<T> = Omit<ReturnType<typeof useReading<T>>, 'problem'>

@@ -8,7 +8,7 @@ import { useAnswer } from './use-answer'
 /** A device's record, and whether the user may change it. What is known stands until its successor comes. */
 export function useDevice(sn: string, request = getDeviceDetailsApi) {
   // The cloud answers with nothing for a device that it doesn't know.
-  const { value, state, reload } = useAnswer(() => request({ sn }), {} as DeviceDetailRecord)
+  const { value, state, problem, reload } = useAnswer(() => request({ sn }), {} as DeviceDetailRecord)
   const device = computed(() => (value.value?.sn ? value.value : undefined))
 
   /** False until the cloud has said so. */
@@ -17,5 +17,5 @@ export function useDevice(sn: string, request = getDeviceDetailsApi) {
   watch(device, async (record) => {
     if (record) managed.value = (await askWhoManages(record.powerPlantId)) ?? managed.value
   })
-  return { device, state, managed, reload }
+  return { device, state, problem, managed, reload }
 }

@@ -64,7 +64,7 @@ export const isOverBluetooth = (): boolean =>
   useLocalDebugStore().localDebugMode === LocalDebugMode.CHINA_OR_INTERNATIONAL_BLUETOOTH
 
 /** Undefined where the link has no such page. */
-export function siteRoute(page: SitePage): RouteName | undefined {
+function siteRoute(page: SitePage): RouteName | undefined {
   const [china, international, bluetooth]: Names = names[page]
   if (isOverBluetooth()) return bluetooth
   return isInternationalSite() ? international : china

@@ -157,13 +157,14 @@ export function useModuleSearch() {
   }
 
   let attempt: object | undefined
-  async function connect({ deviceId }: BleDevice): Promise<void> {
+  async function connect({ deviceId, name }: BleDevice): Promise<void> {
     if (deviceId === connecting.value || deviceId === connected.value) return
     const mine = (attempt = {})
     connecting.value = deviceId
     failed.value = ''
     try {
       await BluetoothTransport.connect(deviceId)
+      store.moduleName = name.replace(MAKER, '')
       isSeeking = false
       await bluetooth.stopBleDiscovery().catch(() => undefined)
     } catch (error) {

@@ -53,6 +53,8 @@ export function useSiteParameters(
       const { items, held } = value.value!
       value.value = { items, held: { ...held, [id]: paramValue ?? '--' } }
     }
+    // It answers again: now it can tell what it took before.
+    if (isUntold && paramValue !== undefined) void reload()
     return { state: outcome }
   }
 

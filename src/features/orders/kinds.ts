@@ -10,6 +10,7 @@ import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { OrderRecord } from '@/core/records/order'
 import type { ExtendWarrantyOrder } from '@/core/records/warranty'
+import { resultOr } from '@/core/requests/reading'
 import type { RouteName } from '@/core/routes'
 import { measureWord } from './money'
 import type { OrderReader, Payable } from './payment'
@@ -61,11 +62,9 @@ const orderOf = (kind: OrderKind, name: string, record: OrderRecord): Order<Orde
   record,
 })
 
-/** Nothing for a refusal and for an empty answer. */
-async function readOf<T>(request: Promise<ApiEnvelope<T>>): Promise<T | undefined> {
-  const reply = await request
-  return (isSuccess(reply) && reply.result) || undefined
-}
+/** Nothing for an empty answer. */
+const readOf = async <T>(request: Promise<ApiEnvelope<T>>): Promise<T | undefined> =>
+  resultOr<T | undefined>(await request, undefined)
 
 /** Null when My Orders don't hold it, nothing when they can't be read. */
 async function findListed(
@@ -75,11 +74,11 @@ async function findListed(
 ): Promise<OrderRecord | null | undefined> {
   const query = { orderType, state, delFlag: 0, appMark: 1 } as const
   for (let pageNo = 1, pages = 1; pageNo <= pages; pageNo++) {
-    const list = await readOf(listOrderApi({ ...query, pageNo, pageSize: 50 }))
-    if (!list) return undefined
-    const listed = list.records.find((one) => one.orderNo === orderNo)
+    const reply = await listOrderApi({ ...query, pageNo, pageSize: 50 })
+    if (!isSuccess(reply) || !reply.result) return undefined
+    const listed = reply.result.records.find((one) => one.orderNo === orderNo)
     if (listed) return listed
-    pages = list.pages
+    pages = reply.result.pages
   }
   return null
 }

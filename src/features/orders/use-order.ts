@@ -11,7 +11,15 @@ import { useOrderActions } from './use-order-actions'
 export function useOrder<Of>(kind: OrderKind<Of>) {
   const pages = useOrderPages()
   const name = String((pages.params as Record<string, unknown>)[kind.parameter] ?? '')
-  const { value: order, state, reload } = useReading(kind.reader(name).read)
+  const {
+    value: order,
+    state,
+    problem,
+    reload,
+  } = useReading(
+    // Nothing, but no refusal: the order is gone.
+    async () => (await kind.reader(name).read()) ?? null,
+  )
   onReturn(() => void reload())
 
   const { text: timeLeft, follow } = useDeadline(() => {
@@ -25,5 +33,5 @@ export function useOrder<Of>(kind: OrderKind<Of>) {
     () => void reload(),
     () => pages.toList(kind),
   )
-  return { pages, order, state, reload, timeLeft, ...actions }
+  return { pages, order, state, problem, reload, timeLeft, ...actions }
 }

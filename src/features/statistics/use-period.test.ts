@@ -56,7 +56,30 @@ test('a lost answer does not move the plant to where the phone is', async () => 
   readToday.mockResolvedValue(undefined)
   await period.refresh()
   expect(period.question.value.dateStr).toBe('2024-05-03')
-  expect(period.today.value).toEqual(ahead)
+  period.choosePeriod(ChartDateType.DAY)
+  expect(period.question.value.dateStr).toBe(ahead.dateStr)
+})
+
+test('a date that was chosen before the plant told its day stays', async () => {
+  const period = usePeriod(() => Promise.resolve(ahead))
+  period.chooseDate('2024-05-16')
+  await flushPromises()
+  expect(period.question.value.dateStr).toBe('2024-05-16')
+  period.choosePeriod(ChartDateType.DAY)
+  expect(period.question.value.dateStr).toBe(ahead.dateStr)
+})
+
+test('a day that ended while the page stood is yesterday', async () => {
+  const readToday = vi.fn(() => Promise.resolve({ ...ahead, dateStr: '2024-05-17' }))
+  const period = usePeriod(readToday)
+  await flushPromises()
+  period.choosePeriod(ChartDateType.MONTH)
+  expect(readToday).toHaveBeenCalledTimes(1)
+  readToday.mockResolvedValue(ahead)
+  vi.setSystemTime(new Date('2024-05-17T16:00:00Z'))
+  period.choosePeriod(ChartDateType.DAY)
+  await flushPromises()
+  expect(period.question.value.dateStr).toBe(ahead.dateStr)
 })
 
 test('a new period is asked for once, although the page and the full screen both show the date', async () => {

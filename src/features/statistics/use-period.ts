@@ -35,8 +35,6 @@ export interface PeriodAnswer<A = unknown> {
 
 export interface PeriodQuestion {
   question: Readonly<Ref<ChartQuery>>
-  /** Empty while only the phone's dates are known. */
-  today: Readonly<Ref<Today>>
   choosePeriod: (type: ChartDateType) => void
   chooseDate: (dateStr: string) => void
   /** Brings the figures of the chosen date up to now, which stay on view meanwhile. */
@@ -50,26 +48,34 @@ export async function todayOf(place: Parameters<typeof timezoneApi>[0]): Promise
   return dateStr && yearMonthStr && yearStr ? { dateStr, yearMonthStr, yearStr } : undefined
 }
 
+/** In every time zone a day begins with one of these. */
+const quarterHour = () => Math.floor(Date.now() / 900_000)
+
 /** Without `readToday` the phone's date counts. */
 export function usePeriod(readToday?: () => Promise<Today | undefined>) {
-  const today = ref<Today>({ dateStr: '', yearMonthStr: '', yearStr: '' })
-  let begun = phoneDates()
-  const question = ref<ChartQuery>({ type: ChartDateType.DAY, dateStr: begun.dateStr })
+  let today = phoneDates()
+  let isTold = false
+  let askedAt = 0
+  const presentOf = (type: ChartDateType) =>
+    ({ 1: today.dateStr, 2: today.yearMonthStr, 3: today.yearStr, 4: '' })[type]
+  const question = ref<ChartQuery>({ type: ChartDateType.DAY, dateStr: today.dateStr })
   const all: PeriodAnswer[] = []
 
-  function ask(type: ChartDateType): void {
-    const { dateStr, yearMonthStr, yearStr } = today.value.dateStr ? today.value : phoneDates()
-    question.value = { type, dateStr: { 1: dateStr, 2: yearMonthStr, 3: yearStr, 4: '' }[type] }
-  }
+  const ask = (type: ChartDateType) => void (question.value = { type, dateStr: presentOf(type) })
 
   /** With a new day the charts go to the present; until then the chosen date stays. */
   async function followToday(): Promise<void> {
+    askedAt = quarterHour()
+    const before = question.value
     const told = await readToday?.().catch(() => undefined)
     // One lost answer doesn't move a plant to where the phone is.
-    if (told ? isEqual(told, today.value) : today.value.dateStr || isEqual(phoneDates(), begun)) return
-    if (told) today.value = told
-    else begun = phoneDates()
-    ask(question.value.type)
+    const now = told ?? (isTold ? today : phoneDates())
+    isTold ||= Boolean(told)
+    if (isEqual(now, today)) return
+    const { type, dateStr } = question.value
+    const isChosenMeanwhile = question.value !== before && dateStr !== presentOf(type)
+    today = now
+    if (!isChosenMeanwhile) ask(type)
   }
   let known = followToday()
 
@@ -111,6 +117,7 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
 
   function choosePeriod(type: ChartDateType): void {
     ask(type)
+    if (askedAt !== quarterHour()) known = followToday()
     void loadAll()
   }
 
@@ -126,5 +133,5 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
     return loadAll(true)
   }
 
-  return { question, today, choosePeriod, chooseDate, refresh, answers }
+  return { question, choosePeriod, chooseDate, refresh, answers }
 }

@@ -30,7 +30,7 @@ const fileTime = (bytes: number) => 120_000 + bytes / 4
 const isGood = (status: number) => status >= 200 && status <= 299
 
 /** The HTTP client of a device's access point: its own address, its own retries and no toasts. */
-export function createLocalDebugHttp(send: Http['request']) {
+function createLocalDebugHttp(send: Http['request']) {
   async function ask(
     { path, method = 'POST', contentType, record }: OperationOnWire,
     body: unknown,

@@ -20,7 +20,7 @@ const MISSING = '--'
  * The value in the registers as the device means it: signed by its format, with the parts of a text or a long
  * number put together. Nothing when the device did not answer.
  */
-export function registerValue(
+function registerValue(
   { modbus_addr: address, param_format: format, count }: Omit<ParamToShow, 'scale' | 'children'>,
   values: RawValueMap,
 ): number | string | undefined {

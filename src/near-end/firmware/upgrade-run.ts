@@ -141,9 +141,10 @@ const followWhole = (sn: string, signal: AbortSignal, tell: Tell) =>
     tell,
   )
 
-async function readFile(name: string): Promise<Uint8Array> {
+/** What is left of a damaged file is of no use: it has to be fetched again, like one that has gone. */
+async function readFile(name: string, size = 0): Promise<Uint8Array> {
   const bytes = await getBufferbyFileName(name)
-  if (!bytes) throw new UpgradeFailure(text('stepTips7'))
+  if (!bytes?.length || (size && bytes.length !== size)) throw new UpgradeFailure(text('stepTips7'))
   return bytes
 }
 
@@ -184,6 +185,8 @@ function creep(target: number, interval: number, tell: Tell): () => void {
 
 async function sendParts({ device: { sn }, firmware }: UpgradeJob, signal: AbortSignal, tell: Tell) {
   const parts = firmware.chunkList!
+  // No device is left with half a package.
+  for (const { timeStampFileName, chunkSize } of parts) await readFile(timeStampFileName, chunkSize)
   let shown = 0
   const stopCreeping = creep(10, 5000, (news) => {
     shown = news.progress ?? shown
@@ -191,7 +194,7 @@ async function sendParts({ device: { sn }, firmware }: UpgradeJob, signal: Abort
   })
   try {
     for (const [i, { chunkIndex, chunkSize, timeStampFileName }] of parts.entries()) {
-      const bytes = await readFile(timeStampFileName)
+      const bytes = await readFile(timeStampFileName, chunkSize)
       await localUpgradeChunkInfoApi(
         {
           ...requestFor(sn, firmware),

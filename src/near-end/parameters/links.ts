@@ -127,7 +127,7 @@ const PARAMS_IN_FRAME = 18
 /** Between the pieces of a long write. */
 const PIECE_PAUSE = 200
 
-export const bluetoothLink: ParamLink = {
+const bluetoothLink: ParamLink = {
   writeLimit: 120_000,
   async topology(options) {
     const records = await useBleCommand(options).getTopoDataList()

@@ -16,11 +16,17 @@ const CONTACT_LIMIT = 50_000
 const JOIN_LIMIT = 80_000
 const PAUSE = 2000
 const REFUSALS = 3
+/** A single answer gets lost on a good link, too. */
+const MISSES = 2
 
 interface Handover extends HomeNetwork {
   /** Name of the module's access point; "" where the phone doesn't tell it. */
   accessPoint?: string
+  /** Phones leave for a network with internet by themselves, also when the module is away for a moment. */
+  onReach?: (isReached: boolean) => void
 }
+
+type AskStatus = (signal: AbortSignal) => Promise<StationStatus | undefined>
 
 /**
  * Puts the module whose access point the phone is on onto a home network. Throws only when the user has left. The
@@ -30,17 +36,27 @@ export async function provisionOverAccessPoint(
   home: Handover,
   signal?: AbortSignal,
 ): Promise<ProvisionOutcome> {
+  let misses = 0
+  const ask: AskStatus = async (own) => {
+    const status = await statusOfModule(home.accessPoint, own)
+    misses = status ? 0 : misses + 1
+    home.onReach?.(misses < MISSES)
+    return status
+  }
   try {
-    await withinLimit(CONTACT_LIMIT, signal, (own) => handOver(home, own))
+    await withinLimit(CONTACT_LIMIT, signal, (own) => handOver(home, ask, own))
   } catch (error) {
     if (error instanceof LinkTimeout) return ProvisionFailLine.COMMUNICATION_NOT_ESTABLISHED
     throw error
   }
   try {
-    return await withinLimit(JOIN_LIMIT, signal, (own) => follow(home.accessPoint, own))
+    return await withinLimit(JOIN_LIMIT, signal, (own) => follow(ask, own))
   } catch (error) {
-    if (error instanceof LinkTimeout) return ProvisionFailLine.MODULE_NOT_RESPONDING
-    throw error
+    if (!(error instanceof LinkTimeout)) throw error
+    // A module that keeps silent is another matter than a phone that isn't there to hear it.
+    return misses < MISSES
+      ? ProvisionFailLine.MODULE_NOT_RESPONDING
+      : ProvisionFailLine.COMMUNICATION_NOT_ESTABLISHED
   }
 }
 
@@ -71,11 +87,11 @@ async function statusOfModule(
 /** Whether the phone is on a module's access point, also where it can't name its network. */
 export const reachesModule = async (): Promise<boolean> => Boolean(await statusOfModule())
 
-async function handOver({ ssid, password, accessPoint }: Handover, signal: AbortSignal): Promise<void> {
+async function handOver({ ssid, password }: HomeNetwork, ask: AskStatus, signal: AbortSignal): Promise<void> {
   const form = stationForm(ssid, password)
   for (let refusals = 0; ; await pause(PAUSE, signal)) {
     // Before each try: the phone may have changed its network since, and nobody else must learn the password.
-    if (!(await statusOfModule(accessPoint, signal))) continue
+    if (!(await ask(signal))) continue
     const reply = await attempt(localStaConfigApi(form, { signal }))
     if (reply?.statusCode === 200) return
     if (reply && ++refusals > REFUSALS) {
@@ -85,9 +101,9 @@ async function handOver({ ssid, password, accessPoint }: Handover, signal: Abort
   }
 }
 
-async function follow(accessPoint: string | undefined, signal: AbortSignal): Promise<ProvisionOutcome> {
+async function follow(ask: AskStatus, signal: AbortSignal): Promise<ProvisionOutcome> {
   for (;;) {
-    const status = await statusOfModule(accessPoint, signal)
+    const status = await ask(signal)
     if (status && Number(status.ConnectStatus) !== 0) {
       if (Number(status.ConnectStatus) !== 1) return lineOfReason(status.ErrReason)
       // How long the module still keeps its access point.

@@ -21,6 +21,8 @@ const PAUSE = 2000
 /** Some modules answer only when they are read. */
 const READ_AFTER = 2000
 const REPLY_LIMIT = 5000
+/** Times, a pause apart, that a module is looked for: one that starts anew is away for a while. */
+const MOST_MISSES = 15
 
 /**
  * Puts a module that is connected over Bluetooth onto a home network, and closes the connection. Throws when the user
@@ -63,6 +65,7 @@ async function provision(
 
 function talkTo(deviceId: string, signal: AbortSignal) {
   let connection: BleConnection | undefined
+  let misses = 0
   const stopped = new Promise<never>((_, reject) => {
     signal.addEventListener('abort', () => reject(new LinkCancelled()))
   })
@@ -70,11 +73,13 @@ function talkTo(deviceId: string, signal: AbortSignal) {
 
   /** The reply to this very frame; nothing when none comes, or when the link breaks. */
   async function ask(frame: Uint8Array, command: ProvisionCommand): Promise<ProvisionReply | undefined> {
-    // A module that can't be reached again has gone.
     if (!connection) {
       connection = await BluetoothTransport.open(deviceId, { mtu: MTU, signal }).catch((error) => {
-        throw new LinkTimeout('The module has gone', { cause: error })
+        if (++misses === MOST_MISSES) throw new LinkTimeout('The module has gone', { cause: error })
+        return undefined
       })
+      if (!connection) return undefined
+      misses = 0
       await pause(PAUSE, signal)
     }
     const own = connection

@@ -1,15 +1,13 @@
 import { ref, type Ref } from 'vue'
-import { getWeChatOpenidApi } from '@/api/auth'
 import { bindThirdPartyApi, unbindThirdPartyApi } from '@/api/user'
 import { LoginWay, type ThirdPartyProvider } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { UserInfoRecord } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
 import { onceSender } from '@/core/requests/send-once'
-import { isCancelled, phone } from '@/phone'
 import { showToast } from '@/runtime'
 import { ownRecord } from '../form-sender'
+import { identify } from '../sign-in/third-party'
 
 const providers = {
   weixin: { loginWay: LoginWay.LOGIN_WAY_WECHAT, field: 'openId', operation: 'AccountWechat' },
@@ -23,19 +21,12 @@ export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload:
   const unbinding = ref<'menu' | 'question'>()
   const say = (key: string) => showToast(t(`solvane.app.my.setup.${key}`))
 
-  async function identity(): Promise<string | undefined> {
-    if (provider.value === 'apple') return (await phone.signIn.apple()).openId
-    const reply = await getWeChatOpenidApi(await phone.signIn.weixin())
-    return isSuccess(reply) ? reply.result.openid : undefined
-  }
-
   const send = onceSender()
   const { submit: bind } = useSubmit(async () => {
-    const { loginWay, field, operation } = providers[provider.value]
-    const openid = await identity().catch((error: unknown) => {
-      if (!isCancelled(error)) say('authorizationFailed')
-    })
-    if (!openid) return
+    const { field, operation } = providers[provider.value]
+    const identity = await identify(provider.value)
+    if (!identity) return
+    const { loginWay, openid } = identity
     const bound = await send(
       () => bindThirdPartyApi({ loginWay, openid }, `${operation}Binding`),
       () => ownRecord((own) => own[field] === openid),

@@ -1,13 +1,11 @@
 import { shallowRef } from 'vue'
 import { getWeChatOpenidApi, thirdPartyLoginApi } from '@/api/auth'
-import { LoginWay } from '@/core/enums'
+import { LoginWay, type ThirdPartyProvider } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isCancelled, phone } from '@/phone'
 import { showToast } from '@/runtime'
 import { signedIn } from './session'
-
-export type Provider = 'weixin' | 'apple'
 
 interface Identity {
   openid: string
@@ -19,14 +17,28 @@ interface Identity {
 /** Who signed in elsewhere and has no account here yet. */
 export const newcomer = shallowRef<Identity>()
 
-async function identify(provider: Provider): Promise<Identity | undefined> {
+/** What WeChat or Apple says of the user. Without it he has declined, or is told why. */
+async function authorised<T>(ask: () => Promise<T>): Promise<T | undefined> {
+  try {
+    return await ask()
+  } catch (error) {
+    if (!isCancelled(error)) showToast(t('solvane.app.my.setup.authorizationFailed'))
+    return undefined
+  }
+}
+
+/** Nothing when the user declines, or when it can't be found out. */
+export async function identify(provider: ThirdPartyProvider): Promise<Identity | undefined> {
   if (provider === 'apple') {
-    const { openId, authorizationCode, email } = await phone.signIn.apple()
+    const user = await authorised(() => phone.signIn.apple())
+    if (!user) return undefined
+    const { openId, authorizationCode, email } = user
     return { openid: openId, loginWay: LoginWay.LOGIN_WAY_APPLE, code: authorizationCode, email }
   }
-  const reply = await getWeChatOpenidApi(await phone.signIn.weixin())
-  if (!isSuccess(reply)) return undefined
-  return { openid: reply.result.openid, loginWay: LoginWay.LOGIN_WAY_WECHAT }
+  const proof = await authorised(() => phone.signIn.weixin())
+  if (!proof) return undefined
+  const reply = await getWeChatOpenidApi(proof)
+  return isSuccess(reply) ? { openid: reply.result.openid, loginWay: LoginWay.LOGIN_WAY_WECHAT } : undefined
 }
 
 const operations = { weixin: 'LoginWechatLogin', apple: 'LoginAppleIdLogin' }
@@ -39,17 +51,12 @@ export function loginAs(identity: Identity, operation?: string) {
 }
 
 /** "new" when the identity belongs to no account yet: `newcomer` holds it then. */
-export async function signInWith(provider: Provider): Promise<'done' | 'new' | 'refused'> {
+export async function signInWith(provider: ThirdPartyProvider): Promise<'done' | 'new' | 'refused'> {
   if (!phone.signIn.has(provider)) {
     showToast(t(missing[provider]))
     return 'refused'
   }
-  let identity: Identity | undefined
-  try {
-    identity = await identify(provider)
-  } catch (error) {
-    if (!isCancelled(error)) showToast(t('solvane.app.my.setup.authorizationFailed'))
-  }
+  const identity = await identify(provider)
   if (!identity) return 'refused'
   const reply = await loginAs(identity, operations[provider])
   if (!isSuccess(reply)) return 'refused'

@@ -93,14 +93,18 @@ const savedNames = (record: StoredFirmwareRecord): string[] =>
   record.chunkList?.map(({ timeStampFileName }) => timeStampFileName) ??
   Object.keys(record).filter((key) => !ownFields.has(key))
 
-/** Ids of the packages that are there with all their files: the phone may have lost some. */
+/** Ids of the packages that are there with all their files, and these whole: the phone may have lost some. */
 export async function readDownloadedFirmwareIds(
   files: Pick<Files, 'list'> = phone.files,
 ): Promise<Set<string>> {
-  const there = new Set((await files.list(FOLDER)).map(({ path }) => path.slice(FOLDER.length)))
+  const sizes = new Map((await files.list(FOLDER)).map(({ path, size }) => [path.slice(FOLDER.length), size]))
   const whole = readFirmwareIndex().filter((record) => {
     const names = savedNames(record)
-    return names.length > 0 && names.every((name) => there.has(name))
+    const isWhole = (name: string, index: number) => {
+      const size = sizes.get(name)
+      return Boolean(size) && size === (record.chunkList?.[index]?.chunkSize || size)
+    }
+    return names.length > 0 && names.every(isWhole)
   })
   return new Set(whole.map(({ id }) => String(id)))
 }

@@ -10,5 +10,5 @@ export async function keepModels(series: string, types: readonly string[]): Prom
     deviceModel: '',
     typeGroup: FirmwareTypeGroup.FIRMWARE,
   })
-  writeDeviceModelCaches(series, resultOr(models, []) ?? [])
+  writeDeviceModelCaches(series, resultOr(models, []))
 }

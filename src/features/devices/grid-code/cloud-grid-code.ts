@@ -26,11 +26,9 @@ export async function presentCloudStandard(sn: string): Promise<Standard | undef
   return held?.standard ? { id: held.id, standard: held.standard } : undefined
 }
 
-export async function fittingCloudStandards(
-  sn: string,
-): Promise<StandardsOfCountry<GridCodeRecord>[] | undefined> {
+export async function fittingCloudStandards(sn: string): Promise<StandardsOfCountry<GridCodeRecord>[]> {
   const countries = resultOr(await gridCodeListBySnApi({ sn }), [])
-  return countries?.map(({ countryName, grisStdCodeStandardBOList }) => ({
+  return countries.map(({ countryName, grisStdCodeStandardBOList }) => ({
     name: countryName,
     standards: grisStdCodeStandardBOList ?? [],
   }))

@@ -32,11 +32,8 @@ import type { CureSource } from './use-cure'
 /** A device as the cloud's parameter lists ask for it. */
 export type CloudDevice = DeviceModelCodes & { sn: string }
 
-/** Undefined when they could not be read. */
-export const readCloudGroups = async (
-  device: CloudDevice,
-  code?: string,
-): Promise<CloudParamGroup[] | undefined> => resultOr(await getDevSendParamListApi(device, code), [])
+export const readCloudGroups = async (device: CloudDevice, code?: string): Promise<CloudParamGroup[]> =>
+  resultOr(await getDevSendParamListApi(device, code), [])
 
 const NEWER = 'update-param'
 export const tellNewerGroups = (sn: string, result: CloudParamGroup[]) =>
@@ -122,7 +119,7 @@ function fieldOf(item: CloudParamItem): ParameterField {
   const options = async () => {
     if (!item.dictId) return []
     const entries = resultOr(await selectDetailByIdApi({ id: item.dictId }), [])
-    return entries?.map(({ dictLabel, value: name }) => ({
+    return entries.map(({ dictLabel, value: name }) => ({
       text: `${dictLabel} - ${name}`,
       value: dictLabel,
     }))

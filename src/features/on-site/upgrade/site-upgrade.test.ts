@@ -119,6 +119,20 @@ test('who left before all was sent comes back to a failure, and can begin anew',
   expect(useWifiStore().pinaUpgradeResult.isUpgrading).toBe(false)
 })
 
+test.each([0, 3])('nothing of a damaged package in %i parts is sent', async (parts) => {
+  const broken = firmware(parts)
+  if (parts) broken.chunkList![2]!.timeStampFileName = '2.binw'
+  await phone.files.write(`saved/${parts ? 2 : 1}.binw`, parts ? 'half a part' : '')
+  const page = visit(inverter)
+  await page.start(broken)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(page.progress.value).toMatchObject({
+    upgradeStatus: 2,
+    upgradeStatusText: expect.stringContaining('stepTips7'),
+  })
+  expect(point.files).toEqual([])
+})
+
 test('an upgrade that was left goes on for its own device only', async () => {
   const { page } = await begin(inverter)
   await vi.advanceTimersByTimeAsync(10_000)

@@ -1,6 +1,7 @@
 import type { DetailRow, DetailSection } from '@/components/detail/detail-rows'
 import { t } from '@/core/locale/i18n'
 import type { PlantRecord } from '@/core/records/plant'
+import { priceKinds, priceNames, type PriceKind } from '../form/prices'
 
 const row = (label: string, value?: string | number | null, more: Partial<DetailRow> = {}): DetailRow => ({
   label: t(`solvane.app.${label}`),
@@ -93,8 +94,6 @@ export const basicInformation = (plant: PlantRecord, openMap: () => void): Detai
   },
 ]
 
-type PriceKind = 1 | 2
-
 const hasPrice = ({ priceSetBO }: PlantRecord, kind: PriceKind) =>
   (priceSetBO?.priceTimeDivisionBOList ?? []).some(({ priceTimeDivisionList }) =>
     priceTimeDivisionList.some(({ powerPriceType, price }) => powerPriceType === kind && Number(price) > 0),
@@ -105,15 +104,15 @@ export function priceInformation(
   plant: PlantRecord,
   setPrice: ((kind: PriceKind) => void) | undefined,
 ): DetailSection[] {
-  const price = (label: string, kind: PriceKind): DetailSection => {
+  const price = (kind: PriceKind): DetailSection => {
     const isSet = hasPrice(plant, kind)
     const text = t(`solvane.app.station.information.${isSet ? 'configured' : 'notConfigured'}`)
-    return { rows: [row(label, text, !isSet && setPrice ? { tap: () => setPrice(kind) } : {})] }
+    const tap = !isSet && setPrice ? () => setPrice(kind) : undefined
+    return { rows: [{ label: t(priceNames[kind]), value: text, tap }] }
   }
   return [
     { rows: [row('userDetails.fourdetails.currencyText', plant.monetaryUnitName)] },
-    price('index.createstation.onGridPrice', 1),
-    price('index.createstation.electricityPrice', 2),
+    ...priceKinds.map(price),
   ]
 }
 

@@ -1,4 +1,4 @@
-import { computed, hasInjectionContext, inject, ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { deviceCountByPlantIdApi, devicePageByPlantIdApi } from '@/api/device'
 import { CommStatus, DeviceName, DeviceStatus } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
@@ -8,7 +8,6 @@ import { usePagedList } from '@/core/requests/paged-list'
 import { steadyPages } from '@/core/requests/steady-pages'
 import { useAnswer } from '@/features/devices/use-answer'
 import { useSeriesNames } from '@/features/devices/use-series-names'
-import { pageKey } from '@/runtime'
 
 type StatusCount = keyof NonNullable<DeviceCountEntry['deviceStatusCountBO']>
 
@@ -85,20 +84,14 @@ export function usePlantDevices(plantId: string) {
       devicePageByPlantIdApi,
     ),
   })
-  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   // Also when the chosen tab has gone, or its state with the last device in it.
-  watch([series, status], () => {
-    page?.scroller?.scrollTo({ top: 0 })
-    list.rows.value = []
-    void list.reload()
-  })
+  watch([series, status], () => void list.start())
   void list.reload()
   watch(
     () => useLocaleStore().lang,
     () => void list.reload(),
   )
 
-  let opened = 0
   return {
     list,
     seriesTabs,
@@ -112,8 +105,7 @@ export function usePlantDevices(plantId: string) {
     chooseStatus(index: number): void {
       chosenStatus.value = statusTabs.value[index]?.status ?? ''
     },
-    setOpened: (index: number) => void (opened = index),
-    refresh: () => Promise.all([counts.reload(), list.refreshOpened(opened)]),
+    refresh: () => Promise.all([counts.reload(), list.refreshOpened()]),
     pull: () => Promise.all([counts.reload(), list.reload()]),
   }
 }

@@ -46,6 +46,7 @@ function usePlant(plantId: string, listed?: PlantListItem) {
     // An answer without the plant says that it is gone.
     glance: computed(() => plant.value ?? (listed && !record.value.value ? glanceAt(listed) : undefined)),
     state: record.state,
+    problem: record.problem,
     figures: computed<PlantTabProps['figures']>(
       () => figures.value.value ?? (listed && pick(listed, ['todayKwh', 'monthKwh'])),
     ),

@@ -7,6 +7,14 @@ export const PriceKind = { FEED_IN: 1, PURCHASE: 2 } as const
 export type PriceKind = (typeof PriceKind)[keyof typeof PriceKind]
 export const priceKinds = Object.values(PriceKind)
 
+const text = (name: string) => `solvane.app.index.createstation.${name}`
+
+/** Translation keys. */
+export const priceNames: Record<PriceKind, string> = {
+  [PriceKind.FEED_IN]: text('onGridPrice'),
+  [PriceKind.PURCHASE]: text('electricityPrice'),
+}
+
 /** Ranges and periods keep whatever else the cloud gave them. */
 export interface Period extends Partial<Omit<PricePeriod, 'price'>> {
   price: string
@@ -129,8 +137,6 @@ export function overlaps(dates: DateRange): boolean {
   const covered = halfHoursOf(dates)
   return new Set(covered).size < covered.length
 }
-
-const text = (name: string) => `solvane.app.index.createstation.${name}`
 
 export const TOO_HIGH = text('maxInputValue')
 

@@ -72,7 +72,7 @@ describe('the list of plants', () => {
     const list = usePlantList()
     await list.refresh()
     cloud = [{ ...visited[0], isOnlyVisitor: true }]
-    await list.pullDown()
+    await list.reload()
     expect([asked.at(-1)!.share, list.plantListQuery.share]).toEqual(['', 2])
   })
 

@@ -1,5 +1,5 @@
 import { storeToRefs } from 'pinia'
-import { computed, hasInjectionContext, inject, shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { commStatusListApi, devicePageApi, deviceStatusListApi } from '@/api/device'
 import { getAppPlantMatrixApi, getPlantStatusApi } from '@/api/plant'
 import { isSuccess } from '@/core/http/envelope'
@@ -11,7 +11,7 @@ import { newestOnly } from '@/core/requests/newest-only'
 import { usePagedList } from '@/core/requests/paged-list'
 import { steadyPages } from '@/core/requests/steady-pages'
 import { hasButtonPermission } from '@/core/session/permissions'
-import { afterPaint, pageKey } from '@/runtime'
+import { afterPaint } from '@/runtime'
 import { communicationSeriesList, isPlants, tabsOf } from './series'
 import { useListFilter } from './use-list-filter'
 
@@ -78,22 +78,16 @@ export function usePlantList() {
   watch([...chosen, () => useLocaleStore().lang], () => (isStale = true), { flush: 'sync' })
   watch(series, () => (counts.value = []), { flush: 'sync' })
 
-  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   /** Lists anew what has been chosen. */
   async function start(): Promise<void> {
     isStale = false
-    page?.scroller?.scrollTo({ top: 0 })
     store.updateIsSelfManagedStation(true)
-    list.value.rows.value = []
-    await Promise.all([list.value.reload(), count()])
+    await Promise.all([list.value.start(), count()])
   }
 
   const reopenShare = () => {
     if (isPlants(series.value)) filter.reopenShare(counts.value[0] !== 0 || isFiltered.value)
   }
-
-  /** Position of the row that the user has opened. */
-  let opened = 0
 
   /** For every return to the list: what is on the screen stays until there is something newer. */
   async function refresh(): Promise<void> {
@@ -103,18 +97,15 @@ export function usePlantList() {
     store.updateIsSelfManagedStation(true)
     reopenShare()
     const [before] = counts.value
-    await Promise.all([list.value.refreshOpened(opened), count()])
+    await Promise.all([list.value.refreshOpened(), count()])
     // Whoever has deleted his last plant may still visit others.
-    if (before && counts.value[0] === 0) await pullDown()
+    if (before && counts.value[0] === 0) await reload()
   }
 
-  async function pullDown(): Promise<void> {
+  async function reload(): Promise<void> {
     reopenShare()
     await Promise.all([list.value.reload(), count()])
   }
-
-  /** After a failed first page there is no next one. */
-  const loadMore = () => (list.value.rows.value.length ? list.value.loadMore() : Promise.resolve())
 
   function chooseStatus(index: number): void {
     store.updateCurSelectStatusIndex(index)
@@ -143,6 +134,7 @@ export function usePlantList() {
     /** Plants, or devices: as `series` says. */
     rows: computed<readonly (PlantListItem | DeviceRecord)[]>(() => list.value.rows.value),
     state: computed(() => list.value.state.value),
+    problem: computed(() => list.value.problem.value),
     hasMore: computed(() => list.value.hasMore.value),
     plantListQuery: filter.plantListQuery,
     defaultShareType: filter.defaultShareType,
@@ -160,11 +152,11 @@ export function usePlantList() {
     ),
     start,
     refresh,
-    pullDown,
-    loadMore,
+    reload,
+    loadMore: () => list.value.loadMore(),
     chooseStatus,
     chooseSeries,
     setFilter,
-    setOpened: (index: number) => void (opened = index),
+    setOpened: (index: number) => list.value.setOpened(index),
   }
 }

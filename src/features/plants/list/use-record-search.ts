@@ -55,8 +55,7 @@ export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
   async function search(word = keyword.value): Promise<void> {
     if (!word) return showToast(t('solvane.app.index.overviewSearch.searchTips'))
     keyword.value = asked.value = word
-    list.value.rows.value = []
-    await list.value.reload()
+    await list.value.start()
   }
   function setKeyword(text: string): void {
     keyword.value = text
@@ -75,11 +74,15 @@ export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
     /** Plants, or devices: as `series` says. */
     rows: computed<readonly (PlantListItem | DeviceRecord)[]>(() => list.value.rows.value),
     state: computed(() => list.value.state.value),
+    problem: computed(() => list.value.problem.value),
     hasMore: computed(() => list.value.hasMore.value),
     search,
     setKeyword,
     chooseSeries,
     clearHistory: () => store.updateSearchHistoryMap([], series.value),
-    loadMore: () => (list.value.rows.value.length ? list.value.loadMore() : Promise.resolve()),
+    reload: () => list.value.reload(),
+    loadMore: () => list.value.loadMore(),
+    setOpened: (index: number) => list.value.setOpened(index),
+    refresh: async () => void (asked.value && (await list.value.refreshOpened())),
   }
 }

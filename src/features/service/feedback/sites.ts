@@ -12,6 +12,7 @@ import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { Attachment } from '@/core/records/work-order'
 import type { PageRequest } from '@/core/requests/paged-list'
+import { resultOr } from '@/core/requests/reading'
 import { useUsersStore } from '@/core/session/users-store'
 import { showToast } from '@/runtime'
 
@@ -62,7 +63,7 @@ interface FeedbackSite {
   /** The files as they lie on the phone, beside what the cloud has stored of them. */
   send(draft: FeedbackDraft, onPhone: string[]): Promise<ApiEnvelope<unknown>>
   page(query: FeedbackQuery, page: PageRequest): Promise<ApiEnvelope<PagedResult<FeedbackItem>>>
-  read(id: string): Promise<Feedback | undefined>
+  read(id: string): Promise<Feedback | null>
 }
 
 const COMPLETED = 0
@@ -109,28 +110,27 @@ const china: FeedbackSite = {
       }),
     ),
   async read(id) {
-    const reply = await generalDetailsApi({ orderId: id })
-    const order = isSuccess(reply) ? reply.result?.flowOrderResultBO : undefined
-    return (
-      order && {
-        number: order.id || id,
-        orderNumber: order.id || id,
-        topic: Number(order.orderType) as FeedbackType,
-        topicName: order.orderTypeName,
-        sn: order.sn,
-        text: order.orderCreateRecord?.description,
-        files: order.orderCreateRecord?.fileList,
-        email: order.contactEmail,
-        phone: order.contactPhone,
-        createdTime: order.createdTime,
-        doneTime: order.completeTime,
-        isDone: order.status === WorkOrderStatus.CLOSED,
-        reply: {
-          text: order.orderCloseRecord?.description,
-          files: order.orderCloseRecord?.fileList,
-        },
-      }
-    )
+    const order = resultOr(await generalDetailsApi({ orderId: id }), null)?.flowOrderResultBO
+    return order
+      ? {
+          number: order.id || id,
+          orderNumber: order.id || id,
+          topic: Number(order.orderType) as FeedbackType,
+          topicName: order.orderTypeName,
+          sn: order.sn,
+          text: order.orderCreateRecord?.description,
+          files: order.orderCreateRecord?.fileList,
+          email: order.contactEmail,
+          phone: order.contactPhone,
+          createdTime: order.createdTime,
+          doneTime: order.completeTime,
+          isDone: order.status === WorkOrderStatus.CLOSED,
+          reply: {
+            text: order.orderCloseRecord?.description,
+            files: order.orderCloseRecord?.fileList,
+          },
+        }
+      : null
   },
 }
 
@@ -167,9 +167,8 @@ const international: FeedbackSite = {
       stateName: item.statusName,
     })),
   async read(id) {
-    const reply = await getUserAdviceOrderDetailApi({ id })
-    const found = isSuccess(reply) ? reply.result : undefined
-    if (!found) return undefined
+    const found = resultOr(await getUserAdviceOrderDetailApi({ id }), null)
+    if (!found) return null
     const topic = Object.entries(topicNames).find(([, name]) => name === found.orderType)?.[0]
     return {
       number: found.workOrderNo,

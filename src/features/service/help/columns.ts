@@ -1,5 +1,4 @@
 import { getSysContentManagementApi, sysContentListApi } from '@/api/help'
-import { isSuccess } from '@/core/http/envelope'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import type { SysContentRecord } from '@/core/records/help'
 import { resultOr } from '@/core/requests/reading'
@@ -9,10 +8,8 @@ const [QUESTIONS, MANUALS, VIDEOS] = ['4', '5', '6'] as const
 const of = (sysColumn: string) => ({ sysColumn, sysLang: useLocaleStore().lang })
 
 /** Only the first page: nobody reads further. */
-export async function readQuestions(): Promise<SysContentRecord[] | undefined> {
-  const reply = await sysContentListApi({ ...of(QUESTIONS), terminal: 1 })
-  return isSuccess(reply) ? (reply.result?.records ?? []) : undefined
-}
+export const readQuestions = async (): Promise<SysContentRecord[]> =>
+  resultOr(await sysContentListApi({ ...of(QUESTIONS), terminal: 1 }), null)?.records ?? []
 export const readManuals = async () =>
   resultOr(await getSysContentManagementApi(of(MANUALS), 'OperationManual'), [])
 export const readVideos = async () =>

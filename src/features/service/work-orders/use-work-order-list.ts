@@ -82,11 +82,6 @@ export function useWorkOrderList() {
     }),
   })
 
-  async function start(): Promise<void> {
-    list.rows.value = []
-    await list.reload()
-  }
-  let opened = 0
   return reactive({
     ...list,
     place,
@@ -99,18 +94,15 @@ export function useWorkOrderList() {
     ),
     choose(index: number): void {
       place.value = index
-      void start()
+      void list.start()
     },
     search(text: string): void {
       idOrSn.value = text
-      void start()
+      void list.start()
     },
     apply(next: WorkOrderFilter): void {
       filter.value = next
-      void start()
+      void list.start()
     },
-    setOpened: (index: number) => void (opened = index),
-    /** For the return from an order: it may have moved on. */
-    refresh: () => list.refreshOpened(opened),
   })
 }

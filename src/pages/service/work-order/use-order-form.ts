@@ -9,6 +9,7 @@ import { usePage } from '@/core/navigation/page'
 import { readRecord } from '@/core/navigation/read-record'
 import type { AlarmRecord } from '@/core/records/alarm'
 import type { WorkOrderForm } from '@/core/records/work-order'
+import { noAnswer } from '@/core/requests/no-answer'
 import { resultOr } from '@/core/requests/reading'
 import { useUsersStore } from '@/core/session/users-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
@@ -86,8 +87,9 @@ export function useOrderForm() {
 
   async function readDraft(): Promise<void> {
     state.value = 'loading'
-    const reply = await getFlowOrderGraftApi({ id: String(workOrderId) }).catch(() => undefined)
-    const draft = reply && resultOr(reply, undefined)
+    const draft = await getFlowOrderGraftApi({ id: String(workOrderId) })
+      .then((reply) => resultOr(reply, undefined))
+      .catch(noAnswer)
     if (!draft) return void (state.value = 'failed')
     const known = Object.entries(draft).filter(([field, value]) => field in form && value)
     Object.assign(form, Object.fromEntries(known), { id: String(workOrderId) })
@@ -100,7 +102,7 @@ export function useOrderForm() {
 
   const alarm = readRecord<Partial<AlarmRecord>>(urlParams, {})
   async function readAlarm(id: string): Promise<void> {
-    const together = resultOr(await getAlarmDataListByIdApi({ id }), []) ?? []
+    const together = resultOr(await getAlarmDataListByIdApi({ id }), [])
     if (together.length > 1) {
       form.objectIdList = together.map(({ objectId }) => objectId)
       form.objectId = ''

@@ -7,6 +7,7 @@ import {
   draftFlowOrderApi,
   flowOrderPageApi,
   generalDetailsApi,
+  getFlowOrderGraftApi,
   updateFlowOrderApi,
 } from '@/api/work-order'
 import { showMissing } from '@/components/form/show-missing'
@@ -19,7 +20,7 @@ import { useChange } from '@/core/requests/change'
 import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
-import { sentOrder } from '@/features/service/work-orders/rules'
+import { isOrderChanged, sentOrder } from '@/features/service/work-orders/rules'
 import { noFilter } from '@/features/service/work-orders/use-work-order-list'
 import { showModal, showToast } from '@/runtime'
 
@@ -50,10 +51,19 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     page.whenOnTop(() => void page.back())
   }
 
+  const saveOnce = onceSender()
+
   /** The draft knows the initiator by the text that finds him. */
   async function saveDraft(): Promise<void> {
     const draft = { ...sentOrder({ ...form }, initiator().text), id: sentId || form.id }
-    if (!isSuccess(await draftFlowOrderApi(draft))) return
+    const saved = await saveOnce(
+      () => draftFlowOrderApi(draft),
+      async () => {
+        const { result } = await getFlowOrderGraftApi({ id: draft.id })
+        return Boolean(result) && !isOrderChanged(draft, result!)
+      },
+    )
+    if (!saved) return
     showToast(sentId ? submitted : t('solvane.app.common.layout.saveSuccess'))
     leave()
   }

@@ -13,7 +13,7 @@ async function cloudStandards(device: CurrentDevice): Promise<StandardsOfCountry
   if (!isSignedIn() || (await phone.network.type().catch(() => 'none')) === 'none') return []
   const { productTypeCode, productProtocol } = device
   const query = { productTypeCode: String(productTypeCode), productModelcode: productProtocol }
-  const listed = resultOr(await gridCodeListApi(query), []) ?? []
+  const listed = resultOr(await gridCodeListApi(query), [])
   return listed.map(({ countryName, grisStdCodeStandardBOList }) => ({
     name: countryName,
     standards: grisStdCodeStandardBOList as unknown as SiteStandard[],
