@@ -1,3 +1,4 @@
+import { packClockValue } from '@/near-end/codec'
 import { decodeRegister, encodeRegister } from './registers'
 import type { PointTable, PointTableParam, SpecialParamMap } from '@/near-end/tables/types'
 
@@ -190,7 +191,8 @@ function usualValue(row: PointTableParam, now: Date): number | string {
   if (format === 'ver') return 201_003_007
   if (format === 'enum') return Number(row.children[0]?.enum_bit16 ?? 0)
   if (format === 'bit16') return 0
-  if (format === 'clock') return now.getHours() * 65536 + now.getMinutes() * 256 + now.getSeconds()
+  // When something begins or ends each day: a setting, which stands still.
+  if (format === 'clock') return packClockValue(6, 30, 0)
   // The device knows no time zone: it counts the seconds of the clock on the wall.
   if (format === 'time') return Math.floor(now.getTime() / 1000) - now.getTimezoneOffset() * 60
   if (min && max) return toRaw(row, (Number(min) + Number(max)) / 2)

@@ -145,6 +145,7 @@ it('keeps an unknown power apart from none, and an unknown direction idle', () =
     grid: { flow: 0, power: undefined },
     battery: { flow: 0, power: undefined, stateOfCharge: 61 },
   })
+  expect(cloudEnergyFlow({}, true).battery).toMatchObject({ stateOfCharge: undefined })
 })
 
 it.each([

@@ -20,7 +20,10 @@ export function cloudEnergyFlow(
   return {
     pv: line(record.pvFlow, acActivePower),
     grid: line(record.gridFlow, gridConnActivePower),
-    battery: { ...line(record.batteryFlow, battPower), stateOfCharge: Number(record.soc) || 0 },
+    battery: {
+      ...line(record.batteryFlow, battPower),
+      stateOfCharge: isMeasured(record.soc) ? Number(record.soc) : undefined,
+    },
     backup: line(record.backupFlow, totalBackupLoadPower),
   }
 }

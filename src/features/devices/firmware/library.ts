@@ -101,8 +101,9 @@ export async function readDownloadedFirmwareIds(
   const whole = readFirmwareIndex().filter((record) => {
     const names = savedNames(record)
     const isWhole = (name: string, index: number) => {
-      const size = sizes.get(name)
-      return Boolean(size) && size === (record.chunkList?.[index]?.chunkSize || size)
+      const size = sizes.get(name) ?? 0
+      const expected = record.chunkList?.[index]?.chunkSize || size
+      return size > 0 && size === expected
     }
     return names.length > 0 && names.every(isWhole)
   })
