@@ -143,6 +143,20 @@ test('who is no longer on the access point hears of it, and not that the module 
   expect(await working).toBe(5)
 })
 
+test('a module that falls silent is not taken for a phone that has left it', async () => {
+  const { phone, elsewhere } = await meet('android')
+  elsewhere.mockReturnValue({ body: { ConnectStatus: 0 } })
+  phone.sim.join('Café')
+  const onReach = vi.fn()
+  const working = inTime(provisionOverAccessPoint({ ...home, accessPoint: 'Café', onReach }))
+  await vi.advanceTimersByTimeAsync(3000)
+  elsewhere.mockImplementation(() => {
+    throw new Error('No answer')
+  })
+  expect(await working).toBe(6)
+  expect(onReach).not.toHaveBeenCalledWith(false)
+})
+
 test('the password goes to the module alone, also when the phone leaves it for a while', async () => {
   const { module, phone, elsewhere } = await meet('android')
   phone.sim.join('Café')

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
 import { installEndpoints } from '@/core/http/endpoint'
+import { Refused } from '@/core/http/envelope'
 import { useMyStore } from './my-store'
 
 it('keeps the settings that it has when the cloud refuses, or only tells the defaults', async () => {
@@ -20,7 +21,7 @@ it('keeps the settings that it has when the cloud refuses, or only tells the def
   coalSave = 0.3
   expect(await my.getAppGeneralSetting(true)).toEqual({ coalSave: 0.3 })
   code = 10001
-  expect(await my.getAppGeneralSetting()).toBeUndefined()
+  await expect(my.getAppGeneralSetting()).rejects.toThrow(Refused)
   expect(my.appGeneralSetting).toEqual({ coalSave: 0.4 })
   expect(sent.map((path) => path.split('?')[1])).toEqual(['isReset=false', 'isReset=true', 'isReset=false'])
 })

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { defineStore } from 'pinia'
 import { queryGeneralSettingsInfoApi } from '@/api/user'
-import { isSuccess } from '@/core/http/envelope'
 import type { GeneralSettings } from '@/core/records/user'
+import { resultOr } from '@/core/requests/reading'
 import { thisUser } from '@/core/session/users-store'
 
 export const useMyStore = defineStore('my', () => {
@@ -12,12 +12,11 @@ export const useMyStore = defineStore('my', () => {
   const showAppUpdatePage = ref(false)
   const appUpdatePageStatus = ref(false)
 
-  /** The user's settings or, with `isReset`, the defaults that a form can start again from. Nothing when the cloud refuses. */
+  /** The user's settings or, with `isReset`, the defaults that a form can start again from. Nothing once he has signed out. */
   async function getAppGeneralSetting(isReset = false): Promise<GeneralSettings | undefined> {
     const isSameUser = thisUser()
-    const reply = await queryGeneralSettingsInfoApi({ isReset })
-    if (!isSuccess(reply) || !isSameUser()) return undefined
-    const settings = reply.result ?? {}
+    const settings = resultOr(await queryGeneralSettingsInfoApi({ isReset }), {})
+    if (!isSameUser()) return undefined
     if (!isReset) appGeneralSetting.value = settings
     return settings
   }

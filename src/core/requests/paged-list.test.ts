@@ -71,3 +71,14 @@ it('has no next page where the first one of another question failed', async () =
   await list.loadMore()
   expect([list.rows.value, list.state.value]).toEqual([[], 'failed'])
 })
+
+it('keeps the place in a new answer, however far down the old one a row was opened', async () => {
+  const list = usePagedList({ fetch: ask, followPage: false })
+  await list.reload()
+  while (list.hasMore.value) await list.loadMore()
+  list.setOpened(44)
+  await list.start()
+  await list.loadMore()
+  await list.refreshOpened()
+  expect(list.rows.value).toHaveLength(20)
+})

@@ -42,9 +42,13 @@ export function usePagedList<Row>({
   const request = newestOnly(fetch)
   /** The page that was asked for last. */
   let asked = 0
+  /** Position of the row whose own page the user has gone to. */
+  let opened = 0
 
   async function load(pageNo: number): Promise<void> {
     asked = pageNo
+    // The new answer may not reach that far.
+    if (pageNo === 1) opened = 0
     state.value = 'loading'
     try {
       const reply = await request({ pageNo, pageSize })
@@ -78,8 +82,6 @@ export function usePagedList<Row>({
     if (rows.value.length && hasMore.value && state.value !== 'loading') await load(current.value + 1)
   }
 
-  /** Position of the row whose own page the user has gone to. */
-  let opened = 0
   /** For the return from there: brings the row's part of the list up to date, so that the user finds his place again. */
   async function refreshOpened(index = opened): Promise<void> {
     if (rows.value.length <= pageSize || isReloading()) return reload()

@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
+import type { ApiEnvelope } from '@/core/http/envelope'
 import { leaveUntold, takeUntold } from '@/core/http/untold'
 import { HttpFailure, PhoneError } from '@/phone'
 import { hideToast, showToast } from '@/runtime'
 import { loading, toast } from '@/runtime/overlays'
+import { resultOr } from './reading'
 import { deviceFailure, useSubmit } from './submit'
 
 const config = { method: 'post', path: '/order' } as const
@@ -39,6 +41,7 @@ it.each([
 
 it.each([
   ['nobody has told', () => {}, 'Name in use'],
+  ['ended the work', () => resultOr({ code: 10001 } as ApiEnvelope, null), 'Name in use'],
   ['stands beside its field', () => void takeUntold(), undefined],
   ['was told in other words', () => showToast('Choose another name'), 'Choose another name'],
 ])('a refusal that %s', async (_, deal, text) => {

@@ -32,6 +32,7 @@ test.each([
   })
   const provide = { [pageKey as symbol]: navigator.top(), [navigatorKey as symbol]: navigator }
   mount(Device, { global: { provide } })
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
   const pulled = reading.reload()
   await vi.waitFor(() => expect(answers).toHaveLength(2))
 
@@ -44,4 +45,12 @@ test.each([
   answers[2]!('43 kW')
   await vi.waitFor(() => expect(reading.state.value).toBe('loaded'))
   expect(reading.value.value).toBe('43 kW')
+
+  // What was being set when the user went on has its end now.
+  await navigator.push('Setting')
+  void reading.reload()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(answers).toHaveLength(3)
+  await navigator.back()
+  await vi.waitFor(() => expect(answers).toHaveLength(4))
 })

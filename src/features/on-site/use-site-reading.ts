@@ -12,6 +12,11 @@ export function useSiteReading<T>(ask: (signal: AbortSignal) => Promise<T | unde
   const problem = ref('')
   let run = new AbortController()
   const stop = () => run.abort()
+  let isAway = false
+  const leave = () => {
+    isAway = true
+    stop()
+  }
   /** Who was stopped out of sight waits for the page to come back. */
   let resume = () => {}
 
@@ -19,9 +24,11 @@ export function useSiteReading<T>(ask: (signal: AbortSignal) => Promise<T | unde
     stop()
     resume()
     const own = (run = new AbortController())
+    // What was on its way to the device when the user went on may have its end now.
+    if (isAway) stop()
     try {
       await needTables()
-      const found = await ask(own.signal)
+      const found = own.signal.aborted ? undefined : await ask(own.signal)
       // An answer that was cut off can look like an empty one.
       if (!own.signal.aborted) return found
     } catch (error) {
@@ -34,9 +41,10 @@ export function useSiteReading<T>(ask: (signal: AbortSignal) => Promise<T | unde
     if (own === run) await new Promise<void>((resolve) => (resume = resolve))
     return undefined
   })
-  onHide(stop)
-  onScopeDispose(stop)
+  onHide(leave)
+  onScopeDispose(leave)
   onShow(() => {
+    isAway = false
     if (run.signal.aborted && state.value !== 'loaded') void reload()
   })
   return { value, state, problem, reload }

@@ -69,6 +69,16 @@ test('a date that was chosen before the plant told its day stays', async () => {
   expect(period.question.value.dateStr).toBe(ahead.dateStr)
 })
 
+test('a date that was chosen while nobody could tell the day of the plant stays, too', async () => {
+  const readToday = vi.fn(() => Promise.resolve<typeof ahead | undefined>(undefined))
+  const period = usePeriod(readToday)
+  await flushPromises()
+  period.chooseDate('2024-05-10')
+  readToday.mockResolvedValue(ahead)
+  await period.refresh()
+  expect(period.question.value.dateStr).toBe('2024-05-10')
+})
+
 test('a day that ended while the page stood is yesterday', async () => {
   const readToday = vi.fn(() => Promise.resolve({ ...ahead, dateStr: '2024-05-17' }))
   const period = usePeriod(readToday)

@@ -70,12 +70,14 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
     const told = await readToday?.().catch(() => undefined)
     // One lost answer doesn't move a plant to where the phone is.
     const now = told ?? (isTold ? today : phoneDates())
-    isTold ||= Boolean(told)
+    // The first word of the plant's day is no new day.
+    const isFirst = Boolean(told) && !isTold
+    isTold ||= isFirst
     if (isEqual(now, today)) return
     const { type, dateStr } = question.value
-    const isChosenMeanwhile = question.value !== before && dateStr !== presentOf(type)
+    const isChosen = (isFirst || question.value !== before) && dateStr !== presentOf(type)
     today = now
-    if (!isChosenMeanwhile) ask(type)
+    if (!isChosen) ask(type)
   }
   let known = followToday()
 

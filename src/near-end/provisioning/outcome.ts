@@ -17,7 +17,7 @@ export const ProvisionFailLine = {
   CONNECTION_NOT_PERMITTED: 2,
   NO_NETWORK: 3,
   NAME_IS_EMPTY: 4,
-  /** Over the access point only: the phone never reached the module. */
+  /** Over the access point only: the phone didn't reach the module, or has left it. */
   COMMUNICATION_NOT_ESTABLISHED: 5,
   MODULE_NOT_RESPONDING: 6,
 } as const

@@ -39,7 +39,9 @@ export async function provisionOverAccessPoint(
   let misses = 0
   const ask: AskStatus = async (own) => {
     const status = await statusOfModule(home.accessPoint, own)
-    misses = status ? 0 : misses + 1
+    // A module that keeps silent is another matter than a phone that isn't there to hear it.
+    const isThere = status || (home.accessPoint && (await presentNetwork()) === home.accessPoint)
+    misses = isThere ? 0 : misses + 1
     home.onReach?.(misses < MISSES)
     return status
   }
@@ -53,7 +55,6 @@ export async function provisionOverAccessPoint(
     return await withinLimit(JOIN_LIMIT, signal, (own) => follow(ask, own))
   } catch (error) {
     if (!(error instanceof LinkTimeout)) throw error
-    // A module that keeps silent is another matter than a phone that isn't there to hear it.
     return misses < MISSES
       ? ProvisionFailLine.MODULE_NOT_RESPONDING
       : ProvisionFailLine.COMMUNICATION_NOT_ESTABLISHED

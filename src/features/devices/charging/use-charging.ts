@@ -30,6 +30,7 @@ export function useCharging(sn: string) {
   const {
     value: charger,
     state,
+    problem,
     reload,
   } = useReading(async () => resultOr(await getChargingParamListApi({ sn }), undefined) ?? undefined)
   const isCharging = computed(() => charges(charger.value?.deviceStatus))
@@ -108,5 +109,15 @@ export function useCharging(sn: string) {
     isCharging.value && !awaited.value && !starting.busy.value && !stopping.busy.value && page.visible.value
   watch(follows, (on) => (on ? void running.start() : running.stop()), { immediate: true })
 
-  return { charger, state, reload, isCharging, awaited, left, start: starting.submit, stop: stopping.submit }
+  return {
+    charger,
+    state,
+    problem,
+    reload,
+    isCharging,
+    awaited,
+    left,
+    start: starting.submit,
+    stop: stopping.submit,
+  }
 }
