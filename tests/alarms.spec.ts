@@ -31,8 +31,12 @@ test('alarms of the tab: a failure is told, the newest state wins, and the user 
   await tab.getByRole('tab', { name: 'All' }).click()
   const old = cards.filter({ hasText: 'GPS antenna' })
   await expect(async () => {
-    await tab.locator('.page__scroller').evaluate((scroller) => scroller.scrollBy(0, 1500))
-    // New rows are drawn once, and taken out again while they are far.
+    // New rows are drawn once, and taken out again while they are far: one that was missed is looked for from the top.
+    await tab.locator('.page__scroller').evaluate((scroller) => {
+      const { scrollTop } = scroller
+      scroller.scrollBy(0, 1500)
+      if (scroller.scrollTop === scrollTop) scroller.scrollTo(0, 0)
+    })
     await old.scrollIntoViewIfNeeded({ timeout: 200 })
   }).toPass()
   const before = (await old.boundingBox())!.y

@@ -156,6 +156,7 @@ test('a tab under forced upgrade gives way to an open one, where the user can st
   await tab(page, 'Statistics').click()
   await page.getByRole('dialog').getByRole('button').last().click()
   await expect(home(page).getByText('Plant01')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
 
   const askedAgain = closedPages()
   await page.evaluate(() => {

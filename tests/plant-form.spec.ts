@@ -28,7 +28,7 @@ test('a plant is created once: refused at first, then tapped twice', async ({ pa
   await field('Location').getByRole('button').click()
   // While the page slides in, a tap may miss the button in its frame.
   await expect(async () => {
-    await page.frameLocator('iframe').locator('#confirm').click({ timeout: 1000 })
+    if (await form.isHidden()) await page.frameLocator('iframe').locator('#confirm').click({ timeout: 1000 })
     await expect(form).toBeVisible({ timeout: 2000 })
   }).toPass()
   await expect(form.getByRole('textbox', { name: 'Address' })).not.toHaveValue('')

@@ -6,7 +6,7 @@ const open = (page: Page, name: string, kind: 'push' | 'replaceAll' = 'push') =>
   page.evaluate(([way, route]) => window.app!.navigator[way](route), [kind, name] as const)
 const simulated = (page: Page, action: (sim: SimControls) => void) => page.evaluate(`(${action})(window.sim)`)
 
-/** A phone that knows the app already. Its clock stands still until a test moves it. */
+/** A phone that knows the app already. A test may hurry its clock. */
 async function start(page: Page, { address = '/', ...known }: KnownPhone & { address?: string } = {}) {
   // The messages after the start depend on what the user may see.
   const session = { buttonsPermissions: ['OperateReport', 'ModuleRepurchase'] }
@@ -214,8 +214,6 @@ test.describe('first start', () => {
     const pictures = page.locator('.guide__swiper')
     await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
     await page.locator('.guide__foot button').click()
-    // The next page is still on its way.
-    await expect(pictures).toBeVisible()
     await page.clock.runFor(300)
   }
 

@@ -1,7 +1,7 @@
 export { createNavigator, type Navigator, type NavigatorOptions } from './navigator'
 export { followHistory } from './browser-history'
 export { createEvents } from './events'
-export { afterPaint } from './after-paint'
+export { afterPaint, tapAnswered } from './after-paint'
 export { addUnit, calculateRpx, frameElement, frameMode, rpxToPx } from './frame'
 export {
   closeDialog,

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest'
 import { createNavigator, type NavigatorOptions } from './navigator'
 import type { GuardRule, RouteDef } from './types'

@@ -1,4 +1,5 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
+import { answerTap } from './after-paint'
 import { callHooks, createPage, setAway, setVisible, type PageInstance } from './page-instance'
 import { readAddress, resolveTarget, writeAddress } from './address'
 import { closeDialog, dropDialogs, followAway, followTop } from './overlays'
@@ -31,7 +32,9 @@ export function createNavigator(options: NavigatorOptions) {
   const stack = shallowReactive<PageInstance[]>([])
   /** Tab pages stay alive until the whole stack is replaced. */
   const tabs = shallowReactive(new Map<string, PageInstance>())
-  const pages = computed(() => [...new Set([...tabs.values(), ...stack])])
+  /** Left a moment ago; taken down once the page beneath is in sight. */
+  const leaving = shallowReactive(new Set<PageInstance>())
+  const pages = computed(() => [...new Set([...tabs.values(), ...stack, ...leaving])])
   const top = () => stack.at(-1)
   followTop(top)
 
@@ -137,6 +140,7 @@ export function createNavigator(options: NavigatorOptions) {
   async function showTab(to: Destination): Promise<MoveResult> {
     const page = tabs.get(to.name) ?? (await fetchPage(to))
     if (!page) return 'refused'
+    if (tabs.has(to.name)) void answerTap()
     if (stack[0] === page) {
       dropFrom(1, true)
     } else {
@@ -184,7 +188,10 @@ export function createNavigator(options: NavigatorOptions) {
     if (page) endWait()
     return inTurn(async () => {
       if (isGone(page) || holdsBack(from) || stack.length < 2) return 'refused'
-      dropFrom(Math.max(stack.length - count, 1), true)
+      const depth = Math.max(stack.length - count, 1)
+      for (const page of stack.slice(depth)) leaving.add(page)
+      void answerTap().then(() => leaving.clear())
+      dropFrom(depth, true)
       setVisible(stack.at(-1)!, true)
       moved()
       return 'done'

@@ -7,7 +7,7 @@ import { useUsersStore } from '@/core/session/users-store'
 import { settings } from '@/core/settings/settings'
 import { AppType, ContentType, GrayType, TenantCode } from '@/core/enums'
 import { phone } from '@/phone'
-import { hideToast, showToast } from '@/runtime'
+import { hideToast, showToast, tapAnswered } from '@/runtime'
 import { createHttpClient, REQUEST_TIME_OUT, type SayKey } from './client'
 import { installEndpoints } from './endpoint'
 import { formText } from './form-text'
@@ -80,7 +80,10 @@ export const httpClient = createHttpClient({
   headers: cloudHeaders,
   topRoute: router.currentPath,
   hasNetwork: async () => (await phone.network.type()) !== 'none',
-  onAccessPoint: () => accessPointTest.current(),
+  onAccessPoint: async () => {
+    await tapAnswered()
+    return accessPointTest.current()
+  },
   onTokenInvalid: endSignIn,
   say(what, duration) {
     hideToast()
