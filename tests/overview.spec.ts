@@ -44,7 +44,7 @@ test.describe('overview', () => {
     page,
   }) => {
     for (const path of [cloud('getStatisticsDataByUserId'), '/monitor/statistics/powerPlant']) {
-      await fault(page, { path, kind: 'slow', delay: 1500 })
+      await fault(page, { path, kind: 'slow', delay: 4000 })
     }
     await start(page, 'owner')
     const overview = shown(page, 'Overview')

@@ -38,9 +38,9 @@ test('from the overview to the plants that are offline, to one of them, and back
   const name = await plant.locator('b').first().innerText()
   const { y } = (await plant.boundingBox())!
   // What the list knew stands at once.
-  await fault(page, { path: '/getPlantById', kind: 'slow', delay: 2000 })
+  await fault(page, { path: '/getPlantById', kind: 'slow', delay: 8000 })
   await plant.click()
-  await expect(shown(page, 'StationDetail').getByRole('heading', { name })).toBeVisible({ timeout: 1500 })
+  await expect(shown(page, 'StationDetail').getByRole('heading', { name })).toBeVisible({ timeout: 7000 })
   // The list below is out of reach for the keyboard, too.
   const left = page.locator('.page--hidden[data-page="Station"] button').first()
   await left.focus()

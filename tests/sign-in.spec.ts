@@ -35,7 +35,9 @@ const sites = [
 async function firstStart(page: Page, words: (typeof sites)[number], address = '/'): Promise<void> {
   await page.clock.install()
   await page.goto(address)
-  await page.getByRole('button', { name: words.skip }).click()
+  const skip = page.getByRole('button', { name: words.skip })
+  // After three seconds the app goes on by itself.
+  await skip.click({ timeout: 4000 }).catch(() => expect(skip).toBeHidden())
   const pictures = page.locator('.guide__swiper')
   await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
   await page.locator('.guide__foot button').click()

@@ -210,7 +210,9 @@ test.describe('first start', () => {
   async function pastGuide(page: Page): Promise<void> {
     await page.clock.install()
     await page.goto('/')
-    await page.locator('.guide__skip').click()
+    const skip = page.locator('.guide__skip')
+    // After three seconds the app goes on by itself.
+    await skip.click({ timeout: 4000 }).catch(() => expect(skip).toBeHidden())
     const pictures = page.locator('.guide__swiper')
     await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
     await page.locator('.guide__foot button').click()

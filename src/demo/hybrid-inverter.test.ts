@@ -5,6 +5,7 @@ import { DeviceType, RenderType } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { CurveParamNode } from '@/core/records/chart'
 import type { ParamGroupEntry } from '@/core/records/parameter'
+import { formatCurrentTime } from './clock'
 import { getDeviceParamCurve } from './device-curves'
 import { getBatteryData, getDeviceStatistics } from './inverters'
 import { at, held } from './testing'
@@ -17,7 +18,7 @@ const sns = Object.values(hybridInverterSNs)
 
 /** As the pages ask: through the endpoint. */
 const groupsOf = async (sn: string, moment: DemoMoment) =>
-  (await getParamGroupListApi.demo!({ sn, time: '2028-02-29' }, moment)) as ParamGroupEntry[]
+  (await getParamGroupListApi.demo!({ sn, time: formatCurrentTime(moment.now) }, moment)) as ParamGroupEntry[]
 const treeOf = async (moment: DemoMoment) => {
   const codes = { dataSourceCode: '', productModelCode: '', productTypeCode: DeviceType.HYBRID_INVERTER }
   return (await deviceParamTreeApi.demo!({ ...codes, snList: [] }, moment)) as CurveParamNode[]
@@ -59,7 +60,7 @@ describe.each([
   ['pt_PT', 'Potência FV produzida', 'Tensão de fase B do inversor'],
   ['ru_RU', 'Мощность PV', 'Напряжение инвертора, фаза B'],
   ['tr_TR', 'PV üretim gücü', 'İnvertör B fazı gerilimi'],
-  ['zh_TW', '光伏發電功率', '逆變B相電壓'],
+  ['zh_TW', '太陽能發電功率', '逆變B相電壓'],
   ['de_DE', 'PV-Erzeugungsleistung', 'Wechselrichterspannung Phase B'],
 ])('in %s', (lang, pvPower, phaseB) => {
   const moment = noon(lang)
@@ -116,9 +117,7 @@ it('an inverter reads the same in its parameters and on its other pages', async 
   const rows = rowsOf(await groupsOf(sns[0]!, english))
   for (const name of ['Battery power', 'Battery Status', 'Maximum charging current (BMS)']) {
     const { paramValue, paramUnit } = battery.find(({ paramName }) => paramName === name)!
-    expect(rows.find(({ paramName }) => paramName === name)?.paramValue).toBe(
-      paramUnit ? `${written({ paramValue })}${paramUnit}` : paramValue,
-    )
+    expect(rows.find(({ paramName }) => paramName === name)?.paramValue).toBe(`${paramValue}${paramUnit}`)
   }
 })
 

@@ -141,7 +141,7 @@ export async function getBatteryData({ sn }: OfDevice, { lang, now }: DemoMoment
   return batteryRows.map(([paramKey, paramUnit]) => ({
     paramKey,
     paramName: labels[paramKey] ?? '',
-    paramValue: words[paramKey] ?? String(readings[paramKey] ?? 0),
+    paramValue: words[paramKey] ?? written(readings, paramKey),
     paramUnit,
   }))
 }

@@ -55,7 +55,7 @@ describe.each([
         expect(details[field], field).toBe(row[field])
       expect(details.productIconUrl).toBe(row.deviceIconUrl)
 
-      const reports = getDeviceTimeList({ sn }, moment)
+      const reports = getDeviceTimeList({ sn, time: time.slice(0, 10) }, moment)
       expect(reports.filter((report) => new Date(report) > moment.now)).toEqual([])
 
       const signals = [getGprsInfo, getWifiData]

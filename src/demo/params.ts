@@ -17,7 +17,11 @@ const families: Partial<Record<string, (device: DemoDevice, moment: DemoMoment) 
   [DeviceType.DTU]: dataLoggerParams,
 }
 
-/** As it was at a report's time. A day without a time stands for the latest report. */
+/** Pages ask for the day itself when it has no report; just after midnight they still see the latest. */
+const hadNoReport = (time: string, { now }: DemoMoment) =>
+  time !== '' && !time.includes(':') && !dayjs(time).isSame(now, 'day')
+
+/** As it was at a report's time. */
 function seenAt(time: string, moment: DemoMoment): DemoMoment {
   const report = dayjs(time)
   return time.includes(':') && report.isBefore(moment.now) ? { ...moment, now: report.toDate() } : moment
@@ -28,7 +32,7 @@ export async function getParamGroupList(
   { sn, time = '' }: { sn: string; time?: string },
   moment: DemoMoment,
 ): Promise<ParamGroupEntry[]> {
-  const device = deviceOf(sn)
+  const device = hadNoReport(time, moment) ? undefined : deviceOf(sn)
   const params = device && (await families[device.productTypeCode]?.(device, seenAt(time, moment)))
   return params ? joinGroups(params, device.productTypeCode) : []
 }

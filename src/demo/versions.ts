@@ -3,7 +3,7 @@ import { range } from 'es-toolkit'
 import { DeviceType } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { VersionInfoItem } from '@/core/records/device'
-import { formatCurrentTime, presentOf } from './clock'
+import { formatCurrentTime } from './clock'
 import * as versions from './data/versions/versions'
 import type { DemoDevice } from './data/devices/devices'
 import { deviceOf } from './device-records'
@@ -37,12 +37,14 @@ export async function deviceVersionList({ sn }: OfDevice, { lang }: DemoMoment):
 const FIRST_REPORT = 'T00:01:02'
 const MINUTES_BETWEEN = 5
 
-/** All day long. Pages expect the newest first. Empty for devices without versions, which report no parameters. */
-export function getDeviceTimeList({ sn }: OfDevice, { now }: DemoMoment): string[] {
+/** The day's, until now. Pages expect the newest first. Empty for devices without versions, which report no parameters. */
+export function getDeviceTimeList({ sn, time }: OfDevice & { time: string }, { now }: DemoMoment): string[] {
   const device = deviceOf(sn)
-  const first = dayjs(presentOf(now).date + FIRST_REPORT)
+  const first = dayjs(time + FIRST_REPORT)
   if (!device || !kinds[device.productTypeCode] || first.isAfter(now)) return []
-  const count = Math.floor(dayjs(now).diff(first, 'minute') / MINUTES_BETWEEN) + 1
+  if (time < device.createdTime.slice(0, 10)) return []
+  const until = Math.min(first.endOf('day').valueOf(), now.getTime())
+  const count = Math.floor(dayjs(until).diff(first, 'minute') / MINUTES_BETWEEN) + 1
   return range(count).map((index) =>
     formatCurrentTime(first.add((count - 1 - index) * MINUTES_BETWEEN, 'minute').toDate()),
   )

@@ -47,6 +47,8 @@ describe('page stack', () => {
       'Home show',
     ])
     expect(await navigator.back()).toBe('refused')
+    // Taken down a moment later, even if nothing is painted.
+    await vi.waitFor(() => expect(navigator.pages.value).toHaveLength(1))
   })
 
   it('takes any move to a tab page as a tab switch, which unloads the pages above', async () => {

@@ -1,11 +1,9 @@
-import dayjs from 'dayjs'
 import { DeviceType } from '@/core/enums'
 import type { MeterEnergyBarRecord } from '@/core/records/chart'
 import type { DeviceModelCodes } from '@/core/records/device'
 import type { ConverterAcParams, PackagedSubstationData, RealTimeParam } from '@/core/records/device-values'
 import type { CustomParamGroup, ParamEntry, ParamGroupEntry } from '@/core/records/parameter'
 import { chineseOrEnglish } from '@/demo/labels'
-import { getDeviceTimeList } from '@/demo/versions'
 import { hybridInverterSNs, inverterSNs } from '@/demo/world'
 import type { Call, Route, Routes } from '../call'
 import { memory } from '../memory'
@@ -22,6 +20,7 @@ const values = [
   'getBatteryCurveParamListApi',
   'getDeviceLineChartApi',
   'getDeviceStatisticsApi',
+  'getDeviceTimeListApi',
   'getEnergyFlowDirectionApi',
   'getGprsInfoApi',
   'getParamGroupListApi',
@@ -99,12 +98,6 @@ async function ownParameters(call: Call<{ sn: string; time: string }>): Promise<
 export const routes: Routes = {
   ...Object.fromEntries(values.map((name): [string, Route] => [name, ofTwin])),
 
-  getDeviceTimeListApi: (call: Call<{ sn: string; time: string }>) => {
-    const end = dayjs(call.body.time).endOf('day')
-    if (end.isAfter(call.now, 'day')) return []
-    const now = end.isAfter(call.now) ? call.now : end.toDate()
-    return getDeviceTimeList({ sn: twinOf(call, call.body.sn) }, { lang: call.lang, now })
-  },
   getDeviceEnergyListApi: async (call: Call<{ sn: string }>) => {
     const bars = await call.demo<MeterEnergyBarRecord>('/monitor/devDeviceModel/getMeterLineChart')
     if (!bars) return ofTwin(call)

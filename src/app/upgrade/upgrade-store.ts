@@ -28,6 +28,8 @@ export const useUpgradeStore = defineStore('upgrade', () => {
   const international = isInternationalSite()
   const tabs: { name: string; path: string }[] = international ? internationalTabs : chinaTabs
   let openedForTab = false
+  /** While a closed page is being left, it still stands on the stack. */
+  let leaving = false
 
   const isClosed = (path: string) => upgradeData.value.routerList.includes(path)
   const updateObj = () => encodeURIComponent(JSON.stringify(upgradeData.value.versionInfo))
@@ -51,11 +53,17 @@ export const useUpgradeStore = defineStore('upgrade', () => {
   async function closeFunctionUpgradePage(): Promise<void> {
     showUpgradeDialog.value = false
     triggerUpgradeRouter.value = ''
-    if (!openedForTab) return void (await router.back())
+    leaving = true
+    await leave().finally(() => (leaving = false))
+  }
+
+  function leave(): Promise<unknown> {
+    if (!openedForTab) return router.back()
     openedForTab = false
     const open = tabs.find((tab) => !isClosed(tab.path))
-    if (international) await router.replaceAll('IntlHome', { activeTabKey: open?.name ?? '1' })
-    else await router.switchTab((open?.name as RouteName | undefined) ?? 'Overview')
+    return international
+      ? router.replaceAll('IntlHome', { activeTabKey: open?.name ?? '1' })
+      : router.switchTab((open?.name as RouteName | undefined) ?? 'Overview')
   }
 
   /** For tab pages on show: their tap on the tab bar passes no other test. */
@@ -64,6 +72,7 @@ export const useUpgradeStore = defineStore('upgrade', () => {
   }
 
   function checkPageStackUpgrade(): boolean {
+    if (leaving) return true
     const paths = navigator.stack.map(({ route }) =>
       route.path === HOME ? `${HOME}/${useTabbarStore().currentKey}` : route.path,
     )
