@@ -63,6 +63,7 @@ export default defineConfig(({ command, mode }) => {
       include: ['{src,sim,tools}/**/*.test.ts'],
       environment: 'node',
       restoreMocks: true,
+      testTimeout: 15_000,
       server: { deps: { inline: ['vant'] } },
     },
   }

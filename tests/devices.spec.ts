@@ -94,6 +94,18 @@ test('who comes back the next morning finds the figures of that day', async ({ p
   await expect.poll(() => made.textContent()).not.toBe(before)
 })
 
+test('the curves of a health warning follow the day, too', async ({ page }) => {
+  const day = (date: string) => page.request.post('/sim/clock', { data: { time: `${date}T12:00:00Z` } })
+  await day('2026-06-21')
+  await knowPhone(page, { as: 'owner', site: 'china', lang: 'en_US' })
+  await page.goto('/?phone=android#/pages/service/health-consultation/detail?id=1681654200610000001')
+  const warning = shown(page, 'HealthConsultationDetail')
+  await expect(warning.getByText('2026-06-21', { exact: true })).toBeVisible()
+  await day('2026-06-22')
+  await page.evaluate(() => (window.sim.hide(), window.sim.show()))
+  await expect(warning.getByText('2026-06-22', { exact: true })).toBeVisible()
+})
+
 test('settings: not while the device is offline, and never for a guest', async ({ page }) => {
   const path = 'inverter-detail/index?sn=30214590A2401X0090'
   const own = await open(page, 'InverterDetail', path)

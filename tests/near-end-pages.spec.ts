@@ -124,4 +124,13 @@ test('a refresh that the user left half-way goes on when he is back', async ({ p
   await page.goBack()
   await expect(own).toBeVisible()
   await expect(own).not.toContainText('Loading')
+
+  // In the phone's settings he goes on to the next module.
+  await page.evaluate(() => {
+    window.sim.hide()
+    window.sim.join('WIFI00000000000003')
+    window.sim.show()
+  })
+  await expect(card(page, list, 'HYB6000000000000F6')).toBeVisible()
+  await expect(own).toBeHidden()
 })

@@ -130,6 +130,17 @@ test('a module that has gone ends the attempt early', async () => {
   expect(Date.now() - since).toBeLessThan(45_000)
 })
 
+test('HarmonyOS asks once to switch Bluetooth on', async () => {
+  const { module, phone } = await meet('harmony')
+  const provision = await links.Bluetooth!(phone, module)
+  const enable = vi.fn(() => Promise.reject(new Error('The user has refused.')))
+  const manager = phone.ble.createManager!()
+  vi.spyOn(phone.ble, 'createManager').mockReturnValue({ ...manager, enable })
+  phone.sim.setBluetooth(false)
+  expect(await inTime(provision(home))).toBe(6)
+  expect(enable).toHaveBeenCalledOnce()
+})
+
 test('who is no longer on the access point hears of it, and not that the module keeps silent', async () => {
   const { module, phone } = await meet('android')
   phone.sim.join(module.sn)

@@ -96,6 +96,7 @@ declare module 'vue' {
     QxUpload: typeof import('./upload/QxUpload.vue')['default']
     QxUploadFile: typeof import('./upload/QxUploadFile.vue')['default']
     RowPage: typeof import('./list/RowPage.vue')['default']
+    ScanIcon: typeof import('./icons/ScanIcon.vue')['default']
     SheetHead: typeof import('./popup/SheetHead.vue')['default']
     SideDrawer: typeof import('./popup/SideDrawer.vue')['default']
     SitePage: typeof import('./shell/SitePage.vue')['default']

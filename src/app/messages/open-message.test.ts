@@ -4,7 +4,7 @@ import { ServerSite } from '@/core/enums'
 import { installEndpoints } from '@/core/http/endpoint'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useStationStore } from '@/core/plants/station-store'
-import { messageRoute, type SystemNotice } from './open-message'
+import { messageRoute, type TitledMessage } from './open-message'
 
 let sharePower: { code: number; result: { visitor: boolean } | null }
 
@@ -16,9 +16,9 @@ beforeEach(() => {
   )
 })
 
-const notice: SystemNotice = { messageId: '1', title: 'System' }
+const notice: TitledMessage = { messageId: '1', title: 'System' }
 
-it.each<[type: string, about: string | SystemNotice | undefined, china?: string, abroad?: string]>([
+it.each<[type: string, about: string | TitledMessage | undefined, china?: string, abroad?: string]>([
   ['10', notice, 'NewsDetails detail', 'Intl_NewsDetails detail'],
   ['10', '77'],
   ['20', undefined, 'TrafficRecharge'],

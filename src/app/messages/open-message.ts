@@ -11,7 +11,7 @@ export interface MessageRoute {
 }
 
 /** The message with the name of its category, which titles its page. */
-export type SystemNotice = Partial<InteriorMessage> & { title?: string }
+export type TitledMessage = Partial<InteriorMessage> & { title?: string }
 
 const to = (name: RouteName, params?: Record<string, unknown>): MessageRoute => ({ name, params })
 
@@ -33,7 +33,7 @@ async function plant(stationId: string): Promise<MessageRoute | undefined> {
  */
 export async function messageRoute(
   type: string,
-  about?: string | SystemNotice | null,
+  about?: string | TitledMessage | null,
 ): Promise<MessageRoute | undefined> {
   const international = isInternationalSite()
   if (type === MessageType.SUPEROR_ORGANIZATION) return to(international ? 'Intl_Account' : 'Account')

@@ -1,8 +1,8 @@
 import { ChartDateType, periodNames } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import type { ChartValues } from '@/core/records/chart'
+import { unitText } from '@/core/units'
 import type { ChartContent, ChartCurve, Points } from './chart-option'
-import { displayedUnit } from './parameter-curves'
 import { commonScale, toPoints } from './scale'
 
 type Values = ChartValues | null
@@ -198,7 +198,7 @@ export function meterTitles(period: ChartDateType) {
 /** In kWh as the meter counts, so that they can be compared with its own display. */
 export function meterColumns(details: EnergyChartDetails, period: ChartDateType): ChartContent {
   const { forward, reverse } = meterTitles(period)
-  const unit = displayedUnit('kWh')
+  const unit = unitText('kWh')
   const column = (title: string, color: string, values: Values | undefined): ChartCurve => ({
     label: t(title),
     color,

@@ -1,5 +1,5 @@
-import { inChinese } from '@/core/locale/locale-store'
 import type { ParamCurveRecord, ChartSeries } from '@/core/records/chart'
+import { unitText } from '@/core/units'
 import type { ChartContent } from './chart-option'
 import { toPoints } from './scale'
 
@@ -28,10 +28,6 @@ const palette = [
 export const curveColor = (index: number, international: boolean): string =>
   international && index % palette.length === 0 ? '#648EEF' : palette[index % palette.length]!
 
-/** Chinese has a word of its own for it. */
-export const displayedUnit = (unit: string | null | undefined): string =>
-  inChinese() && unit?.toUpperCase() === 'KWH' ? '度' : (unit ?? '')
-
 /** Curves in the unit of the first one stand against the left axis, all others against the right one. */
 export function assignAxes(curves: ParamCurveRecord['paramListBO']): ParameterChart {
   const all = curves.paramListValue ?? []
@@ -59,9 +55,9 @@ export function parameterCurves(
       color: curveColor(index, international),
       kind: 'area',
       values: toPoints(curve.paramValue),
-      read: (value) => `${value} ${displayedUnit(curve.paramUnit)}`.trim(),
+      read: (value) => `${value} ${unitText(curve.paramUnit)}`.trim(),
       onRight: Boolean(yAxisRightUnit) && curve.yAxisIndex === 1,
     })),
-    axes: [{ name: displayedUnit(yAxisLeftUnit) }, ...(yAxisRightUnit ? [{ name: yAxisRightUnit }] : [])],
+    axes: [{ name: unitText(yAxisLeftUnit) }, ...(yAxisRightUnit ? [{ name: yAxisRightUnit }] : [])],
   }
 }

@@ -91,6 +91,7 @@ export const DtuCheck = {
 } as const
 export type DtuCheck = (typeof DtuCheck)[keyof typeof DtuCheck]
 
+// Pages show states in the theme's colours, which `features/devices/device-state.ts` chooses.
 export const LocalDeviceStatusColor = {
   RUN: '#2DCC70',
   STANDBY: '#5A66C4',

@@ -4,6 +4,7 @@ export const ServerSite = {
 } as const
 export type ServerSite = (typeof ServerSite)[keyof typeof ServerSite]
 
+/** What the app itself speaks is in `core/locale/languages.ts`. */
 export const Language = {
   SIMPLIFIED_CHINESE: 'zh_CN',
   ENGLISH: 'en_US',

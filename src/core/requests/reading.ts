@@ -35,3 +35,9 @@ export function useReading<T>(read: () => Promise<T | undefined>) {
   void reload()
   return { value, state, problem, reload }
 }
+
+/** The answer of one endpoint; `empty` stands for one that holds nothing. */
+export const useAnswer = <T>(request: () => Promise<ApiEnvelope<T | null | undefined>>, empty: T) =>
+  useReading(async () => resultOr(await request(), empty))
+
+export type Answer<T> = Omit<ReturnType<typeof useReading<T>>, 'problem'>

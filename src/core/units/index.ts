@@ -1,2 +1,3 @@
 export * from './bytes'
 export * from './unit-converter'
+export * from './unit-text'

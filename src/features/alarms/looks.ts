@@ -1,4 +1,4 @@
-import { AlarmGrade, IgnoreStatus } from '@/core/enums'
+import { IgnoreStatus } from '@/core/enums'
 import type { AlarmRecord } from '@/core/records/alarm'
 import { stateLook, type StateLook } from '@/components/state/state-look'
 
@@ -18,10 +18,8 @@ export const alarmGrades = [
 ] as const
 
 /** Grades that nobody knows are no reason to worry. */
-export function gradeLook(alarmGrade: AlarmRecord['alarmGrade']): GradeLook {
-  const known = [AlarmGrade.GENERAL, AlarmGrade.SERIOUS].find((one) => one === Number(alarmGrade))
-  return alarmGrades[known ?? 0]
-}
+export const gradeLook = (alarmGrade: AlarmRecord['alarmGrade']): GradeLook =>
+  alarmGrades[Number(alarmGrade)] ?? alarmGrades[0]
 
 export const isUntreated = ({ ignoreStatus }: AlarmRecord): boolean =>
   Number(ignoreStatus ?? IgnoreStatus.UNPROCESSED) === IgnoreStatus.UNPROCESSED

@@ -1,8 +1,7 @@
 import { computed } from 'vue'
 import { getAlarmDataApi } from '@/api/alarm'
 import { usePage } from '@/core/navigation/page'
-import type { AlarmRecord } from '@/core/records/alarm'
-import { resultOr, useReading } from '@/core/requests/reading'
+import { useAnswer } from '@/core/requests/reading'
 import { onReturn } from '@/core/navigation/on-return'
 import { alarmLinks, type AlarmLinks } from './links'
 
@@ -10,9 +9,7 @@ import { alarmLinks, type AlarmLinks } from './links'
 export function useAlarm(operation?: string) {
   const page = usePage<'AlarmDetails' | 'Intl_AlarmDetail'>()
   const id = String(page.params.id ?? '')
-  const { value, state, problem, reload } = useReading(async () =>
-    resultOr<AlarmRecord | null>(await getAlarmDataApi({ id }, operation), null),
-  )
+  const { value, state, problem, reload } = useAnswer(() => getAlarmDataApi({ id }, operation), null)
   // A work order may have been made of it.
   onReturn(reload)
 

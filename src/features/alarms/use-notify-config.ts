@@ -1,6 +1,6 @@
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { isSuccess } from '@/core/http/envelope'
-import { resultOr, useReading } from '@/core/requests/reading'
+import { useAnswer } from '@/core/requests/reading'
 import { useSubmit } from '@/core/requests/submit'
 
 interface NotifyEndpoints<Config> {
@@ -14,12 +14,7 @@ interface NotifyEndpoints<Config> {
  */
 export function useNotifyConfig<Config extends object>({ query, save }: NotifyEndpoints<Config>) {
   // Whoever never set anything has no record yet.
-  const {
-    value: config,
-    state,
-    problem,
-    reload,
-  } = useReading(async () => resultOr(await query(), {} as Config))
+  const { value: config, state, problem, reload } = useAnswer(query, {} as Config)
 
   const { submit } = useSubmit(async (change: Partial<Config>, operation: string) => {
     if (!config.value) return false

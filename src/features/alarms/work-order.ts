@@ -1,6 +1,7 @@
-import { AlarmGrade, UserRole } from '@/core/enums'
+import { AlarmGrade } from '@/core/enums'
 import type { AlarmRecord } from '@/core/records/alarm'
 import type { RouteName } from '@/core/routes'
+import { isCustomer } from '@/core/session/roles'
 import { isUntreated } from './looks'
 
 interface WorkOrderStep {
@@ -31,8 +32,6 @@ interface AfterSaleUser {
   managed: boolean
 }
 
-const customers: unknown[] = [UserRole.DISTRIBUTOR, UserRole.OWNER]
-
 /** Whether the International site offers a work order for an alarm: only serious ones that nobody cares for yet. */
 export const offersAfterSale = (
   alarm: AlarmRecord,
@@ -40,7 +39,7 @@ export const offersAfterSale = (
 ): boolean =>
   permitted &&
   managed &&
-  customers.includes(roleKey) &&
+  isCustomer(roleKey) &&
   !alarm.initiateWorkOrder &&
   isUntreated(alarm) &&
   Number(alarm.alarmGrade) === AlarmGrade.SERIOUS

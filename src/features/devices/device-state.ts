@@ -3,7 +3,7 @@ import { CommStatus, DeviceStatus } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { kindOf, type DeviceKind } from '@/near-end/devices/kinds'
 
-const deviceStates: Record<number, StateLook> = {
+const deviceStates: Record<DeviceStatus, StateLook> = {
   [DeviceStatus.RUN]: look('run', 'success'),
   [DeviceStatus.STANDBY]: look('halt', 'accent'),
   [DeviceStatus.FAULT]: look('alarmSecond', 'danger'),
@@ -15,13 +15,15 @@ const chargerStates: typeof deviceStates = {
   ...deviceStates,
   [DeviceStatus.STANDBY]: look('online', 'accent'),
 }
-const communicationStates: Record<number, StateLook> = {
+const communicationStates: Record<CommStatus, StateLook> = {
   [CommStatus.ONLINE]: look('onlineSecond', 'success'),
   [CommStatus.OFFLINE]: look('offline', 'text-tertiary'),
 }
 
+type States = Partial<Record<number, StateLook>> | undefined
+
 /** Batteries have no state of their own. */
-const statesOf: Record<DeviceKind, typeof deviceStates | undefined> = {
+const statesOf: Record<DeviceKind, States> = {
   inverter: deviceStates,
   hybrid: deviceStates,
   converter: deviceStates,
@@ -36,6 +38,6 @@ const statesOf: Record<DeviceKind, typeof deviceStates | undefined> = {
 
 export function deviceState(productTypeCode: string, deviceStatus: number | string): StateLook | undefined {
   const kind = kindOf(productTypeCode)
-  const states = kind === 'charger' && !isInternationalSite() ? chargerStates : kind && statesOf[kind]
+  const states: States = kind === 'charger' && !isInternationalSite() ? chargerStates : kind && statesOf[kind]
   return states?.[Number(deviceStatus)]
 }

@@ -2,8 +2,8 @@ import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { DeviceRecord } from '@/core/records/device'
 import { DeviceType } from '@/core/enums'
+import { unitText } from '@/core/units'
 import { kindOf, type DeviceKind } from '@/near-end/devices/kinds'
-import { unitText } from './power-text'
 import { signalImage } from './signal-image'
 
 interface EquipmentFigure {

@@ -1,16 +1,17 @@
-import dayjs from 'dayjs'
 import type { DetailRow, DetailSection } from '@/components/detail/detail-rows'
-import { DeviceType, UserRole } from '@/core/enums'
+import { DeviceType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { DeviceDetailRecord } from '@/core/records/device'
 import type { GprsInfoRecord, WifiDataRecord } from '@/core/records/device-values'
 import { isDemoMode } from '@/core/session/demo-site'
+import { isCustomer } from '@/core/session/roles'
 import { useUsersStore } from '@/core/session/users-store'
 import type { Measured } from '@/core/units'
 import { signalImage } from './signal-image'
 import { kindOf } from '@/near-end/devices/kinds'
 import { measuredText } from './power-text'
+import { warrantyColors, warrantyState } from './warranty'
 
 /** What is asked apart from the record. */
 export interface MoreInformation {
@@ -30,7 +31,9 @@ export interface InformationTaps {
   topUp: () => void
 }
 
-const OWN_MAKE = '100'
+/** Made by us: only such devices take our firmware and data plans. */
+export const isOwnMake = ({ dataSourceCode }: DeviceDetailRecord): boolean => Number(dataSourceCode) === 100
+
 const text = (key: string) => (key.includes('.') ? t(`solvane.app.${key}`) : key)
 const row = (label: string, value: Measured, more: Partial<DetailRow> = {}): DetailRow => ({
   label: text(label),
@@ -40,19 +43,8 @@ const row = (label: string, value: Measured, more: Partial<DetailRow> = {}): Det
 const measured = (label: string, value: Measured, unit: string, more?: Partial<DetailRow>) =>
   row(label, value == null || value === '' ? '' : measuredText(value, ` ${unit}`), more)
 
-/** It ends with its last day. */
-function warrantyBadge(until: string | null): DetailRow['badge'] {
-  if (!until) return { text: text('common.business.unknown'), color: 'accent' }
-  return dayjs().isAfter(until, 'day')
-    ? { text: text('common.business.OverInsurance'), color: 'danger' }
-    : { text: text('common.business.InInsurance'), color: 'success' }
-}
-
 /** Who made a 4G module is for those who look after many. */
-const showsMaker = () => {
-  const { roleKey } = useUsersStore().userInformation
-  return roleKey !== UserRole.DISTRIBUTOR && roleKey !== UserRole.OWNER
-}
+const showsMaker = () => !isCustomer(useUsersStore().userInformation.roleKey)
 
 const canTopUp = ({ activate, powerPlantId }: DeviceDetailRecord) =>
   !isDemoMode() && !isInternationalSite() && activate && Boolean(powerPlantId)
@@ -85,10 +77,11 @@ function identity(
     )
   }
   if (isInternationalSite() || !['meter', 'weather', 'substation'].includes(kind ?? '')) {
-    const badge = warrantyBadge(device.warrantyTime)
+    const warranty = warrantyState(device.warrantyTime)
+    const badge = { text: text(`common.business.${warranty}`), color: warrantyColors[warranty] }
     rows.push(row('common.business.warrantyExpirationDate', device.warrantyTime, { badge }))
   }
-  if (isMobile && device.dataSourceCode === OWN_MAKE) {
+  if (isMobile && isOwnMake(device)) {
     rows.push(
       row('datacollector.flowCardStatusName', device.flowCardStatusName),
       row('datacollector.ispName', device.ispName),

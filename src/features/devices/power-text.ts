@@ -1,5 +1,5 @@
 import { inChinese } from '@/core/locale/locale-store'
-import { unitConverter, type Measured } from '@/core/units'
+import { unitConverter, unitText, type Measured } from '@/core/units'
 
 export const isMeasured = (value: Measured): value is number | string =>
   value !== '' && value != null && Number.isFinite(Number(value))
@@ -16,10 +16,6 @@ export function scaledText(value: Measured, unit: 'kW' | 'kWh'): string {
   const shown = scaled(value, unit)
   return `${shown.value} ${shown.unit}`.trim()
 }
-
-/** Energies that come with their unit are named as the language does. */
-export const unitText = (unit?: string | null): string =>
-  inChinese() && unit?.toLowerCase() === 'kwh' ? '度' : (unit ?? '')
 
 /** A value as it came, with its unit. */
 export const measuredText = (value: Measured, unit?: string | null): string =>

@@ -4,6 +4,7 @@ import type { Move } from '@/core/navigation/router'
 import type { DeviceDetailRecord } from '@/core/records/device'
 import { enterNetworkSetup } from '@/near-end/provisioning/entry'
 import type { DeviceKind } from '@/near-end/devices/kinds'
+import { isOwnMake } from './information'
 
 /** A page that changes a device from afar. */
 export interface RemoteEntry {
@@ -29,9 +30,6 @@ const whileOnline = ({ deviceStatus, productTypeCode }: DeviceDetailRecord) =>
   Number(deviceStatus) === DeviceStatus.OFFLINE && productTypeCode !== DeviceType.CHARGINGPILE
     ? 'solvane.app.common.layout.offlineCannotSetting'
     : undefined
-
-/** Devices of other makers take no firmware of ours. */
-const OWN_MAKE = 100
 
 const codesOf = (device: DeviceDetailRecord) => ({
   sn: device.sn,
@@ -83,8 +81,7 @@ export const remoteEntries = {
     picture: picture('Firmware-upgrade'),
     permission: 'FirmwareUpgradeButton',
     kinds: [...inverters, 'converter', 'logger', 'module'],
-    refusal: ({ dataSourceCode }) =>
-      Number(dataSourceCode) === OWN_MAKE ? undefined : 'solvane.app.common.layout.cannotUpgradeTips',
+    refusal: (device) => (isOwnMake(device) ? undefined : 'solvane.app.common.layout.cannotUpgradeTips'),
     open: (push, { sn }) => void push(onSite('CloudFirmwareUpgrade', 'IntlCloudFirmwareUpgrade'), { sn }),
   },
   components: {

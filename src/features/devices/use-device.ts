@@ -3,7 +3,7 @@ import { getDeviceDetailsApi } from '@/api/device'
 import { isManagedPlant } from '@/app/managed-plant'
 import type { DeviceDetailRecord } from '@/core/records/device'
 import { newestOnly } from '@/core/requests/newest-only'
-import { useAnswer } from './use-answer'
+import { useAnswer } from '@/core/requests/reading'
 
 /** A device's record, and whether the user may change it. What is known stands until its successor comes. */
 export function useDevice(sn: string, request = getDeviceDetailsApi) {

@@ -1,17 +1,28 @@
+import { reactive } from 'vue'
+import { pageEvents } from '@/core/events'
 import { usePage } from '@/core/navigation/page'
+import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
 import { viewNumbers, type ViewName } from './routes'
 import type { SiteDevice } from './use-devices'
 
 /** The device that this page was opened for, and the view of it. */
 export function useDeviceOfPage() {
   const { params } = usePage<'Intl_LocalDebug_DeviceDetails'>()
-  const device: SiteDevice = {
+  const device = reactive<SiteDevice>({
     sn: String(params.sn ?? ''),
     productTypeCode: String(params.productTypeCode ?? ''),
     productProtocol: String(params.deviceProtocolVer ?? ''),
     hasDtuDevice: params.hasDtuDevice === 'true' ? 'true' : '',
     known: params.known as SiteDevice['known'],
-  }
+  })
+  // After an upgrade it may have other tables.
+  pageEvents.on('refresh-topo', async () => {
+    const devices = await useLocalDebugParams()
+      .getTopology()
+      .catch(() => undefined)
+    const now = devices?.find(({ sn }) => sn === device.sn)
+    if (now) device.productProtocol = now.productProtocol
+  })
   const views = Object.keys(viewNumbers) as ViewName[]
   const view = views.find((name) => viewNumbers[name] === Number(params.current)) ?? 'survey'
   return { device, view }

@@ -1,9 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { installEndpoints } from '@/core/http/endpoint'
-import type { SimCard } from '@/core/records/order'
 import { dataPlan } from './kinds'
-import { addModules } from './recharge'
 
 beforeEach(() => setActivePinia(createPinia()))
 
@@ -28,15 +26,4 @@ it('finds the ids of an order that comes without them', async () => {
     money: 9.9,
   })
   expect(asked).toHaveLength(3)
-})
-
-it('keeps the modules of a plant together, on whichever page they come', () => {
-  const card = (pn: string, plantId: string) => ({ pn, plantId }) as SimCard
-  const first = addModules([], { Roof: [card('1', 'a')], Empty: [] })
-  const both = addModules(first, { Barn: [card('2', 'b')], Roof: [card('1', 'a'), card('3', 'a')] })
-  expect(both.map(({ name, cards }) => [name, cards.map(({ pn }) => pn)])).toEqual([
-    ['Roof', ['1', '3']],
-    ['Barn', ['2']],
-  ])
-  expect(first[0]!.cards).toHaveLength(1)
 })

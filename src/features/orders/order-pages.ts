@@ -1,10 +1,10 @@
-import { useMyOrderStore } from '@/core/settings/my-order-store'
 import { useOwnBack } from '@/core/navigation/own-back'
 import { usePage } from '@/core/navigation/page'
 import { navigator } from '@/core/navigation/router'
 import type { OrderType } from '@/core/enums'
 import type { RouteName } from '@/core/routes'
 import type { OrderKind } from './kinds'
+import { useMyOrderStore } from './my-order-store'
 
 /** The ways between the pages of an order. They need its name and nothing else: all that counts is read anew. */
 export function useOrderPages() {

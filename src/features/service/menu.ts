@@ -7,7 +7,7 @@ import { usePage } from '@/core/navigation/page'
 import type { RouteName } from '@/core/routes'
 import { isDemoMode } from '@/core/session/demo-site'
 import { hasButtonPermission } from '@/core/session/permissions'
-import { useMyOrderStore } from '@/core/settings/my-order-store'
+import { useMyOrderStore } from '@/features/orders/my-order-store'
 import { enterNetworkSetup, enterQuickInstall } from '@/near-end/provisioning/entry'
 import { showToast } from '@/runtime'
 

@@ -1,8 +1,7 @@
 import { meterTitles } from '@/components/charts/energy-charts'
-import { displayedUnit } from '@/components/charts/parameter-curves'
 import { ChartDateType, ChartRank, DeviceType } from '@/core/enums'
 import { inChinese } from '@/core/locale/locale-store'
-import { unitConverter, unitOfMoney, type Measured } from '@/core/units'
+import { unitConverter, unitOfMoney, unitText, type Measured } from '@/core/units'
 
 type ByPeriod = Record<ChartDateType, string>
 
@@ -87,7 +86,7 @@ export function headlineLines(
     const { forward, reverse } = meterTitles(period)
     const counted = (...fields: string[]) => {
       const kwh = firstFigure(details, fields) || 0
-      return { num: Number(kwh) ? Number(kwh).toFixed(2) : kwh, unit: displayedUnit('kWh') }
+      return { num: Number(kwh) ? Number(kwh).toFixed(2) : kwh, unit: unitText('kWh') }
     }
     return [
       { title: forward, ...counted('forwardActiveEnergy', 'forwardActiveKwh') },

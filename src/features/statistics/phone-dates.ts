@@ -7,5 +7,6 @@ export function phoneDates() {
     dateStr: now.format('YYYY-MM-DD'),
     yearMonthStr: now.format('YYYY-MM'),
     yearStr: now.format('YYYY'),
+    endsAt: now.endOf('day').valueOf(),
   }
 }

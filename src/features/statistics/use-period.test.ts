@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
 import { defineComponent } from 'vue'
 import { ChartDateType } from '@/core/enums'
+import { onReturn } from '@/core/navigation/on-return'
 import type { ChartQuery } from '@/core/records/chart'
 import { pageKey } from '@/runtime'
 import { createPage } from '@/runtime/page-instance'
@@ -14,7 +15,16 @@ import { usePeriod } from './use-period'
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2024-05-17T12:00:00Z'), toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
 
-const ahead = { dateStr: '2024-05-18', yearMonthStr: '2024-05', yearStr: '2024' }
+const onPage = () => ({
+  [pageKey as symbol]: createPage({ name: 'Test', route: { path: 'test' }, params: {} }, {}, true),
+})
+const today = {
+  dateStr: '2024-05-17',
+  yearMonthStr: '2024-05',
+  yearStr: '2024',
+  endsAt: Date.parse('2024-05-17T16:00:00Z'),
+}
+const ahead = { ...today, dateStr: '2024-05-18', endsAt: Date.parse('2024-05-18T16:00:00Z') }
 
 test('several charts share a question; one that fails leaves the others', async () => {
   const period = usePeriod(() => Promise.resolve(ahead))
@@ -80,7 +90,7 @@ test('a date that was chosen while nobody could tell the day of the plant stays,
 })
 
 test('a day that ended while the page stood is yesterday', async () => {
-  const readToday = vi.fn(() => Promise.resolve({ ...ahead, dateStr: '2024-05-17' }))
+  const readToday = vi.fn(() => Promise.resolve(today))
   const period = usePeriod(readToday)
   await flushPromises()
   period.choosePeriod(ChartDateType.MONTH)
@@ -90,6 +100,34 @@ test('a day that ended while the page stood is yesterday', async () => {
   period.choosePeriod(ChartDateType.DAY)
   await flushPromises()
   expect(period.question.value.dateStr).toBe(ahead.dateStr)
+})
+
+test('the new day is found with the screen on, and leaves whoever looks at another one', async () => {
+  vi.useFakeTimers({ now: new Date('2024-05-17T15:50:00Z') })
+  const readToday = vi.fn(() => Promise.resolve(today))
+  const returned = vi.fn()
+  let period!: ReturnType<typeof usePeriod>
+  const wrapper = mount(
+    defineComponent({
+      setup() {
+        onReturn(returned)
+        period = usePeriod(readToday)
+        return () => undefined
+      },
+    }),
+    { global: { provide: onPage() } },
+  )
+  const read = vi.fn((asked: ChartQuery) => Promise.resolve(asked.dateStr))
+  const chart = period.answers(read)
+  await vi.advanceTimersByTimeAsync(5 * 60_000)
+  period.chooseDate('2024-05-10')
+  readToday.mockResolvedValue(ahead)
+  await vi.advanceTimersByTimeAsync(15 * 60_000)
+  expect([chart.reading.value?.answer, returned.mock.calls.length]).toEqual(['2024-05-10', 0])
+  period.chooseDate('2024-05-17')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([chart.reading.value?.answer, returned.mock.calls.length]).toEqual([ahead.dateStr, 1])
+  wrapper.unmount()
 })
 
 test('a new period is asked for once, although the page and the full screen both show the date', async () => {
@@ -104,10 +142,7 @@ test('a new period is asked for once, although the page and the full screen both
     template: `<PeriodPicker :period="period" />
       <PeriodChart :period="period" :chart="chart" asks="in-full-screen">drawn</PeriodChart>`,
   })
-  const provide = {
-    [pageKey as symbol]: createPage({ name: 'Test', route: { path: 'test' }, params: {} }, {}, true),
-  }
-  const wrapper = mount(page, { global: { provide } })
+  const wrapper = mount(page, { global: { provide: onPage() } })
   await flushPromises()
   await wrapper.find('.statistics__figures .qx-image').trigger('click')
   const months = wrapper.findAll('[role=radio]').filter((radio) => radio.text().endsWith('month'))

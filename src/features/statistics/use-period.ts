@@ -1,10 +1,22 @@
+import dayjs from 'dayjs'
 import { isEqual } from 'es-toolkit'
-import { computed, ref, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
+import {
+  computed,
+  hasInjectionContext,
+  inject,
+  onScopeDispose,
+  ref,
+  shallowRef,
+  type ComputedRef,
+  type Ref,
+  type ShallowRef,
+} from 'vue'
 import { timezoneApi } from '@/api/settings'
 import { ChartDateType } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import type { ChartQuery } from '@/core/records/chart'
 import { newestOnly } from '@/core/requests/newest-only'
+import { pageKey } from '@/runtime'
 import { phoneDates } from './phone-dates'
 
 // What every chart with a day, month, year and total does:
@@ -16,6 +28,7 @@ import { phoneDates } from './phone-dates'
 //
 // Several answers can share one question.
 
+/** `endsAt` is a time of this phone. */
 type Today = ReturnType<typeof phoneDates>
 
 /** An answer with its question, so that no figure ever stands under another date. */
@@ -44,11 +57,13 @@ export interface PeriodQuestion {
 /** Today where a user, a plant or a device is; nothing when the cloud doesn't tell. */
 export async function todayOf(place: Parameters<typeof timezoneApi>[0]): Promise<Today | undefined> {
   const reply = await timezoneApi(place)
-  const { dateStr, yearMonthStr, yearStr } = (isSuccess(reply) && reply.result) || {}
-  return dateStr && yearMonthStr && yearStr ? { dateStr, yearMonthStr, yearStr } : undefined
+  const { dateStr, yearMonthStr, yearStr, dateTimeStr } = (isSuccess(reply) && reply.result) || {}
+  if (!dateStr || !yearMonthStr || !yearStr) return undefined
+  const there = dayjs(dateTimeStr || undefined)
+  return { dateStr, yearMonthStr, yearStr, endsAt: Date.now() + there.endOf('day').diff(there) }
 }
 
-/** In every time zone a day begins with one of these. */
+/** Once its day has ended, a plant is asked for the next one no more than once in each. */
 const quarterHour = () => Math.floor(Date.now() / 900_000)
 
 /** Without `readToday` the phone's date counts. */
@@ -63,8 +78,8 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
 
   const ask = (type: ChartDateType) => void (question.value = { type, dateStr: presentOf(type) })
 
-  /** With a new day the charts go to the present; until then the chosen date stays. */
-  async function followToday(): Promise<void> {
+  /** With a new day the charts go to the present; until then the chosen date stays. True when they went. */
+  async function followToday(): Promise<boolean> {
     askedAt = quarterHour()
     const before = question.value
     const told = await readToday?.().catch(() => undefined)
@@ -73,11 +88,13 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
     // The first word of the plant's day is no new day.
     const isFirst = Boolean(told) && !isTold
     isTold ||= isFirst
-    if (isEqual(now, today)) return
     const { type, dateStr } = question.value
     const isChosen = (isFirst || question.value !== before) && dateStr !== presentOf(type)
+    const isSame = now.dateStr === today.dateStr
     today = now
-    if (!isChosen) ask(type)
+    if (isSame || isChosen) return false
+    ask(type)
+    return true
   }
   let known = followToday()
 
@@ -117,10 +134,24 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
   const loadAll = async (quietly?: boolean): Promise<void> =>
     void (await Promise.all(all.map(({ load }) => load(quietly))))
 
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  /** The page's own figures follow, as for someone who comes back to it. */
+  async function findNewDay(): Promise<void> {
+    if (Date.now() < today.endsAt || askedAt === quarterHour() || !(await followToday())) return
+    void loadAll()
+    page?.hooks.show.forEach((tell) => tell())
+  }
+  if (page) {
+    // The screen may stay on over midnight. Who looks at another day is left there.
+    const isPresent = () => question.value.dateStr === presentOf(question.value.type)
+    const timer = setInterval(() => void (page.isShown && isPresent() && findNewDay()), 60_000)
+    onScopeDispose(() => clearInterval(timer))
+  }
+
   function choosePeriod(type: ChartDateType): void {
     ask(type)
-    if (askedAt !== quarterHour()) known = followToday()
     void loadAll()
+    void findNewDay()
   }
 
   function chooseDate(dateStr: string): void {

@@ -1,6 +1,7 @@
 import { delay, withTimeout } from 'es-toolkit'
 import * as bluetooth from '@/core/phone-bridge/bluetooth'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
+import { isHarmonyOS } from '@/core/validate/platform'
 import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { createCommandLink, type BleExchange, type CommandLink } from './command-link'
 import { openConnection, type BleConnection } from './open-connection'
@@ -64,8 +65,8 @@ export const BluetoothTransport = {
   /** For whoever speaks to a connected module in his own way. `signal` tells that the user has left. */
   open: (
     deviceId: string,
-    { mtu = 200, signal }: { mtu?: number; signal?: AbortSignal } = {},
-  ): Promise<BleConnection> => openConnection(deviceId, mtu, () => connectAgain(deviceId, signal)),
+    { mtu = 200, ...options }: OpenOptions & { mtu?: number } = {},
+  ): Promise<BleConnection> => openConnection(deviceId, mtu, () => connectAgain(deviceId, options)),
 
   /** Closes the connection to one module; the adapter stays open. */
   async release(deviceId: string): Promise<void> {
@@ -83,10 +84,16 @@ export const BluetoothTransport = {
   },
 }
 
+interface OpenOptions {
+  signal?: AbortSignal
+  /** A further try: HarmonyOS would ask the user each time to switch Bluetooth on. */
+  isRetry?: boolean
+}
+
 /** The module, or Bluetooth itself, was away for a moment. */
-async function connectAgain(deviceId: string, signal?: AbortSignal): Promise<void> {
+async function connectAgain(deviceId: string, { signal, isRetry }: OpenOptions): Promise<void> {
   if (signal?.aborted) throw new LinkCancelled()
-  await bluetooth.openBleAdapter()
+  if (!isRetry || !isHarmonyOS()) await bluetooth.openBleAdapter()
   await bluetooth.connectBleDevice(deviceId).finally(async () => {
     // Nobody else finds a module that stays connected after the user has left. He may have come back to it.
     if (signal?.aborted && wanted?.deviceId !== deviceId) await release(deviceId)

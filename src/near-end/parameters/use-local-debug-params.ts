@@ -147,14 +147,12 @@ export function useLocalDebugParams() {
   const cureRow = (device: CurrentDevice) =>
     rowsOf(device, tablesOf(device).places?.curingParameters ?? [])[0]
 
+  /** Throws when the device doesn't tell what its limits depend on: nothing typed would fit. */
   async function getMinAndMaxRange(item: LocalParamItem, device: CurrentDevice): Promise<ParamRange> {
     const { rangeFormula, modbusAddr, minValue, maxValue, paramFormat, scale } = item
     if (rangeFormula) {
-      const { sn, productTypeCode, productProtocol } = device
       const addresses = rangeReferences(rangeFormula, modbusAddr)
-      const values = addresses.length
-        ? await getParamsObjByModbus(sn, productTypeCode, productProtocol, addresses)
-        : {}
+      const values = addresses.length ? await readShownValues(device, addresses) : {}
       const value = resolveRange(rangeFormula, modbusAddr, values)
       return { value, label: value.replaceAll('&&', ' || ') }
     }

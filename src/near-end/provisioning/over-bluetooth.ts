@@ -74,7 +74,8 @@ function talkTo(deviceId: string, signal: AbortSignal) {
   /** The reply to this very frame; nothing when none comes, or when the link breaks. */
   async function ask(frame: Uint8Array, command: ProvisionCommand): Promise<ProvisionReply | undefined> {
     if (!connection) {
-      connection = await BluetoothTransport.open(deviceId, { mtu: MTU, signal }).catch((error) => {
+      const isRetry = misses > 0
+      connection = await BluetoothTransport.open(deviceId, { mtu: MTU, signal, isRetry }).catch((error) => {
         if (++misses === MOST_MISSES) throw new LinkTimeout('The module has gone', { cause: error })
         return undefined
       })

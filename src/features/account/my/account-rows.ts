@@ -5,6 +5,7 @@ import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
 import type { RouteName } from '@/core/routes'
 import { hasButtonPermission } from '@/core/session/permissions'
+import { isFirm } from '@/core/session/roles'
 import { isIOS } from '@/core/validate/platform'
 import { phone } from '@/phone'
 import { useThirdPartyBinding } from './third-party-binding'
@@ -44,7 +45,7 @@ export function useAccount() {
   const groups = computed<AccountRow[][]>(() => {
     const international = isInternationalSite()
     const user = userDetails.value
-    const isDistributor = user.roleKey === UserRole.DISTRIBUTOR
+    const ofFirm = isFirm(user.roleKey)
     const account = (international ? user.email : user.phone) ?? ''
 
     const open = (name: RouteName, params?: Record<string, string>) => () => page.open(name, params)
@@ -58,8 +59,8 @@ export function useAccount() {
       [
         { label: setup('ownerUserName'), value: user.userName },
         {
-          label: setup(isDistributor ? 'firmName' : 'fullName'),
-          value: orDashes(isDistributor ? user.orgName : user.nickname),
+          label: setup(ofFirm ? 'firmName' : 'fullName'),
+          value: orDashes(ofFirm ? user.orgName : user.nickname),
           tap: changing('AccountModifyName', 'ModifyName', 'Intl_ModifyName'),
         },
         ...when(!international, {

@@ -10,6 +10,7 @@ import { LoginWay, UserRole } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import type { SignInReply } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
+import { isFirm } from '@/core/session/roles'
 import { formSender } from '../form-sender'
 import { contactError, readContact } from './account'
 import { useCheckedFields } from './checked-fields'
@@ -25,7 +26,7 @@ export function useBinding() {
   const roleKey = ref<UserRole>(UserRole.OWNER)
   const problem = ref('')
   watch([form, isNew, roleKey], () => (problem.value = ''))
-  const isCompany = () => isNew.value && roleKey.value === UserRole.DISTRIBUTOR
+  const isCompany = () => isNew.value && isFirm(roleKey.value)
   const fields = useCheckedFields(form, {
     contact: contactError,
     code: (text) => (text ? '' : 'solvane.app.login.codeEmpty'),

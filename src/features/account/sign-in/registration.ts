@@ -5,6 +5,7 @@ import { UserRole, VerifyOperation } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useSubmit } from '@/core/requests/submit'
+import { isFirm } from '@/core/session/roles'
 import { hasNoWhitespace, isDigitsOnly, isPasswordValid, isUserNameLengthValid } from '@/core/validate'
 import { showToast } from '@/runtime'
 import { formSender, opensWith } from '../form-sender'
@@ -50,7 +51,7 @@ export function useRegistration() {
   /** The cloud's refusal, which names no field. */
   const problem = ref('')
   watch(form, () => (problem.value = ''))
-  const isCompany = () => form.roleKey === UserRole.DISTRIBUTOR
+  const isCompany = () => isFirm(form.roleKey)
 
   const send = formSender()
   const { submit: register } = useSubmit(async () => {

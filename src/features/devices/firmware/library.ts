@@ -1,5 +1,5 @@
 import { groupBy } from 'es-toolkit'
-import { DeviceName, FirmwareSendType } from '@/core/enums'
+import { FirmwareSendType } from '@/core/enums'
 import type { DeviceModelRecord, FirmwarePackage } from '@/core/records/firmware'
 import {
   isFirmwareFileMatch,
@@ -176,10 +176,10 @@ const ownLists: Record<string, string> = {
 
 /** Adds models to those that the phone knows by their product codes. What it knows already is never lost. */
 export function writeDeviceModelCaches(series: string, catalogue: readonly DeviceModelRecord[]): void {
-  const split = series === DeviceName.GATEWAY || series === DeviceName.EMS_PCS
-  const [whole] = productModelTypeMap[series] ?? []
-  const lists = groupBy(catalogue, ({ productTypeCode }) =>
-    split ? (ownLists[productTypeCode] ?? '') : (whole ?? ''),
+  const keys = productModelTypeMap[series] ?? []
+  const lists = groupBy(
+    catalogue,
+    ({ productTypeCode }) => (keys.length > 1 ? ownLists[productTypeCode] : keys[0]) ?? '',
   )
   for (const [key, models] of Object.entries(lists)) {
     if (!key) continue

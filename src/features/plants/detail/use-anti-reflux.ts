@@ -3,7 +3,7 @@ import { getBackflowPreventionEquipmentsApi } from '@/api/plant'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
 import type { BackflowPreventionInfo } from '@/core/records/plant'
-import { useAnswer } from '@/features/devices/use-answer'
+import { useAnswer } from '@/core/requests/reading'
 
 /**
  * The devices that keep a plant from feeding the grid, and the way to their page. `visible` tells that there are none:

@@ -5,8 +5,8 @@ import { t } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
 import type { DeviceCountEntry, DeviceRecord } from '@/core/records/device'
 import { usePagedList } from '@/core/requests/paged-list'
+import { useAnswer } from '@/core/requests/reading'
 import { steadyPages } from '@/core/requests/steady-pages'
-import { useAnswer } from '@/features/devices/use-answer'
 import { useSeriesNames } from '@/features/devices/use-series-names'
 
 type StatusCount = keyof NonNullable<DeviceCountEntry['deviceStatusCountBO']>

@@ -6,7 +6,7 @@ import { usePage } from '@/core/navigation/page'
 import { useStationStore } from '@/core/plants/station-store'
 import type { PlantListItem, PlantRecord, PlantStatistics } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
-import { useAnswer } from '@/features/devices/use-answer'
+import { useAnswer } from '@/core/requests/reading'
 
 /** What is enough to show a plant at a glance. */
 export type PlantGlance = Pick<PlantRecord, 'id' | 'name' | 'status' | 'powerPlantType' | 'timezone'> &

@@ -7,14 +7,14 @@ import { useUsersStore } from '@/core/session/users-store'
 import { isPlants } from './series'
 
 type PlantFilter = Required<Omit<PlantListQuery, 'pageNo' | 'pageSize' | 'plantName' | 'plantStatus'>>
-const noKinds = () => ({
-  kwpMax: '',
-  kwpMin: '',
-  plantTypeList: [],
-  networkTypeList: [],
-  paymentTypeList: [],
+export const noKinds = () => ({
+  plantTypeList: [] as number[],
+  networkTypeList: [] as number[],
+  paymentTypeList: [] as number[],
+  kwpMax: '' as number | '',
+  kwpMin: '' as number | '',
 })
-const noRatedPower = () => ({ minRatedPower: '', maxRatedPower: '' })
+export const noRatedPower = () => ({ minRatedPower: '', maxRatedPower: '' })
 
 /** What the plants, or the devices of a series, are narrowed down by. */
 export function useListFilter(series: Ref<string>) {

@@ -9,6 +9,7 @@ import { useRegion } from '../detail/use-regions'
 import { showToast } from '@/runtime'
 import { boundsOfSlider, capacityLabel, capacityPresets } from './capacity'
 import { isPlants } from './series'
+import { noKinds, noRatedPower } from './use-list-filter'
 
 export interface StationScreenProps {
   /** What the list shows: "PowerPlant" or a product series. */
@@ -26,15 +27,7 @@ type Emit = <Name extends keyof StationScreenEvents>(name: Name, ...args: Statio
 
 type KindList = 'plantTypeList' | 'networkTypeList' | 'paymentTypeList'
 
-const nothingChosen = () => ({
-  plantTypeList: [] as number[],
-  networkTypeList: [] as number[],
-  paymentTypeList: [] as number[],
-  kwpMax: '' as number | '',
-  kwpMin: '' as number | '',
-  minRatedPower: '',
-  maxRatedPower: '',
-})
+const nothingChosen = () => ({ ...noKinds(), ...noRatedPower() })
 
 /** Choices of the filter sheet. They reach the list only when they are confirmed, and stay while the sheet is closed. */
 export function useStationScreen(props: StationScreenProps, emit: Emit) {

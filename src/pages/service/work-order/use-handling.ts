@@ -18,15 +18,8 @@ import type { WorkOrderHandleForm } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
 import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
-import {
-  actionCode,
-  actionsOf,
-  handleForm,
-  missingFor,
-  sentOperation,
-  withDraft,
-} from '@/features/service/work-orders/rules'
 import { showModal, showToast } from '@/runtime'
+import { actionCode, actionsOf, handleForm, missingFor, sentOperation, withDraft } from './rules'
 
 const TOAST_READ = 300
 const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)

@@ -16,8 +16,8 @@ import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { isPhoneNumber } from '@/core/validate'
 import { useAccountLookup } from '@/features/account/account-lookup'
 import { placeAt, type NamedPlace } from '@/features/maps/pick-place'
-import { isOrderChanged, missingInOrder, ofDevice, orderForm } from '@/features/service/work-orders/rules'
 import { useDeviceLookup, type OpenAlarm } from '@/features/service/work-orders/use-device-lookup'
+import { isOrderChanged, missingInOrder, ofDevice, orderForm } from './rules'
 import { useOrderSending } from './use-order-sending'
 
 /** What the cloud says of a device that nobody has put on the map. */

@@ -20,9 +20,9 @@ import { useChange } from '@/core/requests/change'
 import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
-import { isOrderChanged, sentOrder } from '@/features/service/work-orders/rules'
-import { noFilter } from '@/features/service/work-orders/use-work-order-list'
 import { showModal, showToast } from '@/runtime'
+import { isOrderChanged, sentOrder } from './rules'
+import { noFilter } from './use-work-order-list'
 
 const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
 

@@ -13,11 +13,11 @@ import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { DeviceDetailRecord } from '@/core/records/device'
 import type { RealTimeParam } from '@/core/records/device-values'
-import type { Measured } from '@/core/units'
+import { unitText, type Measured } from '@/core/units'
 import { batteryValues, type BatteryValues } from '@/features/devices/battery-values'
 import type { DeviceKind } from '@/near-end/devices/kinds'
 import type { HeadlineFigure } from '@/features/devices/HeadlineCard.vue'
-import { scaled, unitText } from '@/features/devices/power-text'
+import { scaled } from '@/features/devices/power-text'
 import { signalImage } from '@/features/devices/signal-image'
 
 export interface Headline {

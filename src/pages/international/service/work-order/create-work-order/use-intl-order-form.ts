@@ -17,7 +17,7 @@ import { usePage } from '@/core/navigation/page'
 import type { IntlWorkOrderForm, WorkOrderCountry } from '@/core/records/intl-work-order'
 import type { DeviceAlarms } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
-import { resultOr, useReading } from '@/core/requests/reading'
+import { useAnswer, useReading } from '@/core/requests/reading'
 import { onceSender } from '@/core/requests/send-once'
 import { useUsersStore } from '@/core/session/users-store'
 import { isEmail } from '@/core/validate'
@@ -82,7 +82,7 @@ export function useIntlOrderForm() {
   let opened = { ...form }
   useUnsavedQuestion(() => !isEqual({ ...form }, opened))
 
-  const { value: countries } = useReading(async () => resultOr(await getCountryListApi(), []))
+  const { value: countries } = useAnswer(getCountryListApi, [])
   const {
     value: known,
     state,

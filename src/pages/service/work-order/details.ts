@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import type { DetailRow, DetailSection } from '@/components/detail/detail-rows'
 import type { TimelineStep } from '@/components/timeline/timeline'
 import {
@@ -15,18 +14,16 @@ import type {
   WorkOrderProcessingEntry,
   WorkOrderRecord,
 } from '@/core/records/work-order'
+import { warrantyColors, warrantyState } from '@/features/devices/warranty'
 import { shownMethods, stepIcon } from './rules'
 
 const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
 const layout = (key: string) => t(`solvane.app.common.layout.${key}`)
-const warranty = (key: string) => t(`solvane.app.serve.warrantyInquiry.${key}`)
 
-/** It ends with its last day. */
-export function warrantyBadge(until: string | undefined, now = dayjs()): DetailRow['badge'] {
-  if (!until) return { text: warranty('unknown'), color: 'text-tertiary' }
-  return now.isAfter(until, 'day')
-    ? { text: warranty('OverInsurance'), color: 'danger' }
-    : { text: warranty('InInsurance'), color: 'success' }
+function warrantyBadge(until: string | undefined): DetailRow['badge'] {
+  const state = warrantyState(until)
+  const color = state === 'unknown' ? 'text-tertiary' : warrantyColors[state]
+  return { text: t(`solvane.app.serve.warrantyInquiry.${state}`), color }
 }
 
 const alarmStates: Record<number, { text: string; color: string }> = {

@@ -2,7 +2,6 @@
 import {
   OperateUserType,
   ProcessingMethod,
-  UserRole,
   WorkOrderAction as Action,
   WorkOrderObjectType,
   WorkOrderStatus as Status,
@@ -15,6 +14,7 @@ import type {
   WorkOrderHandleForm,
   WorkOrderProcessingEntry,
 } from '@/core/records/work-order'
+import { isCustomer } from '@/core/session/roles'
 import type { StateLook } from '@/components/state/state-look'
 
 const key = (name: string) => `solvane.app.serve.workOrderModule.${name}`
@@ -61,10 +61,9 @@ interface OrderState {
 export function actionsOf({ status, type, roleKey }: OrderState): Action[] {
   const handle =
     type === WorkOrderType.FEEDBACK_WORK_ORDER ? Action.HANDLE_FEEDBACK_ORDER : Action.HANDLE_WORK_ORDER
-  const isCustomer = roleKey === UserRole.DISTRIBUTOR || roleKey === UserRole.OWNER
   switch (status) {
     case Status.T0_BE_DISTRIBUTED:
-      return [Action.ALLOT_WORK_ORDER, handle, ...(isCustomer ? [] : [Action.SEND_BACK_WORK_ORDER])]
+      return [Action.ALLOT_WORK_ORDER, handle, ...(isCustomer(roleKey) ? [] : [Action.SEND_BACK_WORK_ORDER])]
     case Status.PROCESSING:
       return [handle, Action.REDEPLOY_WORK_ORDER, Action.SEND_BACK_WORK_ORDER]
     case Status.WAIT_FOR_VERIFICATION:

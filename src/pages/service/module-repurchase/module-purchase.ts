@@ -5,7 +5,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { serverConfig } from '@/core/http/http-client'
 import type { GoodsPriceDetail } from '@/core/records/module-order'
 import { settings } from '@/core/settings/settings'
-import { priceOf } from './money'
+import { priceOf } from '@/features/orders/money'
 
 export const moduleMaxCount = 9999
 

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { defineStore } from 'pinia'
 import type { DataPlanPackage, RechargeOrder, SimCard } from '@/core/records/order'
-import { priceOf } from './money'
+import { priceOf } from '@/features/orders/money'
 
 /** Whether the recharge page begins anew: its modules are ordered. */
 export const useTrafficRechargeStore = defineStore('trafficRecharge', () => {
