@@ -88,6 +88,10 @@ describe.each(Object.keys(links))('over %s', (link) => {
     module.troubles.refuse = 3
     module.troubles.answerTwice = true
     expect(await inTime(provision(home))).toBe('joined')
+    // It stays where it is.
+    module.troubles.refuse = Infinity
+    expect(await inTime(provision({ ssid: 'Garden', password: '' }))).toBe(6)
+    module.troubles.refuse = 0
     module.troubles.pending = true
     const since = Date.now()
     expect(await inTime(provision(home))).toBe(6)

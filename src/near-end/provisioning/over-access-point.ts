@@ -18,6 +18,7 @@ const PAUSE = 2000
 const REFUSALS = 3
 /** A single answer gets lost on a good link, too. */
 const MISSES = 2
+const JOINED = 1
 
 interface Handover extends HomeNetwork {
   /** Name of the module's access point; "" where the phone doesn't tell it. */
@@ -45,14 +46,15 @@ export async function provisionOverAccessPoint(
     home.onReach?.(misses < MISSES)
     return status
   }
+  let isOnOld: boolean
   try {
-    await withinLimit(CONTACT_LIMIT, signal, (own) => handOver(home, ask, own))
+    isOnOld = await withinLimit(CONTACT_LIMIT, signal, (own) => handOver(home, ask, own))
   } catch (error) {
     if (error instanceof LinkTimeout) return ProvisionFailLine.COMMUNICATION_NOT_ESTABLISHED
     throw error
   }
   try {
-    return await withinLimit(JOIN_LIMIT, signal, (own) => follow(ask, own))
+    return await withinLimit(JOIN_LIMIT, signal, (own) => follow(ask, isOnOld, own))
   } catch (error) {
     if (!(error instanceof LinkTimeout)) throw error
     return misses < MISSES
@@ -88,25 +90,33 @@ async function statusOfModule(
 /** Whether the phone is on a module's access point, also where it can't name its network. */
 export const reachesModule = async (): Promise<boolean> => Boolean(await statusOfModule())
 
-async function handOver({ ssid, password }: HomeNetwork, ask: AskStatus, signal: AbortSignal): Promise<void> {
+/** True when the module took nothing and is still on the network that it had before. */
+async function handOver(
+  { ssid, password }: HomeNetwork,
+  ask: AskStatus,
+  signal: AbortSignal,
+): Promise<boolean> {
   const form = stationForm(ssid, password)
   for (let refusals = 0; ; await pause(PAUSE, signal)) {
     // Before each try: the phone may have changed its network since, and nobody else must learn the password.
-    if (!(await ask(signal))) continue
+    const status = await ask(signal)
+    if (!status) continue
     const reply = await attempt(localStaConfigApi(form, { signal }))
-    if (reply?.statusCode === 200) return
+    if (reply?.statusCode === 200) return false
     if (reply && ++refusals > REFUSALS) {
       void localStaConfigAgainApi(form).catch(() => undefined)
-      return
+      return Number(status.ConnectStatus) === JOINED
     }
   }
 }
 
-async function follow(ask: AskStatus, signal: AbortSignal): Promise<ProvisionOutcome> {
+async function follow(ask: AskStatus, isOnOld: boolean, signal: AbortSignal): Promise<ProvisionOutcome> {
   for (;;) {
     const status = await ask(signal)
-    if (status && Number(status.ConnectStatus) !== 0) {
-      if (Number(status.ConnectStatus) !== 1) return lineOfReason(status.ErrReason)
+    // It leaves the old network for the new one.
+    if (status && Number(status.ConnectStatus) !== JOINED) isOnOld = false
+    if (status && Number(status.ConnectStatus) !== 0 && !isOnOld) {
+      if (Number(status.ConnectStatus) !== JOINED) return lineOfReason(status.ErrReason)
       // How long the module still keeps its access point.
       void localDisconnectTimeApi('disconnect_time=300&').catch(() => undefined)
       return 'joined'
