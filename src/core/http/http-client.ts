@@ -81,6 +81,7 @@ export const httpClient = createHttpClient({
   topRoute: router.currentPath,
   hasNetwork: async () => (await phone.network.type()) !== 'none',
   onAccessPoint: async () => {
+    // Sending takes a slow phone a while: the page that a tap leads back to comes first.
     await tapAnswered()
     return accessPointTest.current()
   },

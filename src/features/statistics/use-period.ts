@@ -16,7 +16,7 @@ import { ChartDateType } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import type { ChartQuery } from '@/core/records/chart'
 import { newestOnly } from '@/core/requests/newest-only'
-import { pageKey } from '@/runtime'
+import { callHooks, pageKey } from '@/runtime'
 import { phoneDates } from './phone-dates'
 
 // What every chart with a day, month, year and total does:
@@ -139,7 +139,7 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
   async function findNewDay(): Promise<void> {
     if (Date.now() < today.endsAt || askedAt === quarterHour() || !(await followToday())) return
     void loadAll()
-    page?.hooks.show.forEach((tell) => tell())
+    if (page) callHooks(page, 'show')
   }
   if (page) {
     // The screen may stay on over midnight. Who looks at another day is left there.

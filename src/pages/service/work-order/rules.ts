@@ -203,31 +203,6 @@ export const sentOperation = (action: Action, form: WorkOrderHandleForm) => ({
   operateType: form.handleType === WorkOrderType.FEEDBACK_WORK_ORDER ? Action.HANDLE_WORK_ORDER : action,
 })
 
-export const orderForm = (): WorkOrderForm => ({
-  alarmContent: '',
-  contactName: '',
-  contactPhone: '',
-  description: '',
-  fileList: [],
-  initiator: '',
-  objectId: '',
-  objectIdList: [],
-  powerPlantId: '',
-  powerPlantName: '',
-  sn: '',
-  pn: '',
-  type: WorkOrderType.FAULT_WORK_ORDER,
-  objectType: WorkOrderObjectType.ALARM,
-  country: '',
-  province: '',
-  city: '',
-  district: '',
-  address: '',
-  latitude: '',
-  longitude: '',
-  id: '',
-})
-
 /** What came with a device's number and goes with it. */
 export const ofDevice = {
   alarmContent: '',
@@ -243,6 +218,20 @@ export const ofDevice = {
   longitude: '',
   pn: '',
 } satisfies Partial<WorkOrderForm>
+
+export const orderForm = (): WorkOrderForm => ({
+  ...ofDevice,
+  contactName: '',
+  contactPhone: '',
+  description: '',
+  fileList: [],
+  initiator: '',
+  objectIdList: [],
+  sn: '',
+  type: WorkOrderType.FAULT_WORK_ORDER,
+  objectType: WorkOrderObjectType.ALARM,
+  id: '',
+})
 
 /** From the top of the screen down. */
 const requiredOfOrder: [keyof WorkOrderForm, string][] = [
