@@ -1,28 +1,15 @@
-import { pageEvents } from '@/core/events'
-import { navigator, router } from '@/core/navigation/router'
+import { navigator } from '@/core/navigation/router'
 import { phonePages, PhoneError, type Point } from '@/phone'
 import { frameElement } from '@/runtime'
 
-declare module '@/core/events' {
-  interface PageEvents {
-    /** Sent when the map closes; nothing when the user went back. */
-    'point-picked': [Point | undefined]
-  }
-}
-
-const cancelled = () => new PhoneError('cancelled', 'Nothing was picked.')
-
 /** Pages of the app that stand in for what a phone's system has and a browser has not. */
 export function installPhonePages(): void {
-  phonePages.pickPlace = (start) =>
-    new Promise((resolve, reject) => {
-      const stop = pageEvents.once('point-picked', (point) => (point ? resolve(point) : reject(cancelled())))
-      void router.open('GoogleMapWrapPage', { pointOnly: 'true', ...start }).then((result) => {
-        if (result === 'done') return
-        stop()
-        reject(cancelled())
-      })
-    })
+  phonePages.pickPlace = async (start) => {
+    const point = await navigator.ask('GoogleMapWrapPage', { pointOnly: 'true', ...start })
+    if (!point) throw new PhoneError('cancelled', 'Nothing was picked.')
+    const { latitude, longitude } = point as Point
+    return { latitude, longitude }
+  }
 
   phonePages.previewImages = async (images, current) => {
     const [{ showImagePreview }] = await Promise.all([

@@ -67,6 +67,7 @@ export function createNavigator(options: NavigatorOptions) {
     callHooks(page, 'unload')
     dropDialogs(page)
     tabs.delete(page.name)
+    page.settle?.(page.answer)
   }
 
   function dropFrom(index: number, keepTabs: boolean): void {
@@ -154,9 +155,16 @@ export function createNavigator(options: NavigatorOptions) {
   }
 
   /** With `from`, the move is made only if that page is still on top when its turn comes. */
-  function go(kind: MoveKind, target: string, params?: Params, from?: PageInstance): Promise<MoveResult> {
-    const to = resolveTarget(options.routes, target, params)
-    if (!to) return Promise.resolve('refused')
+  function go(
+    kind: MoveKind,
+    target: string,
+    params?: Params,
+    from?: PageInstance,
+    settle?: Destination['settle'],
+  ): Promise<MoveResult> {
+    const found = resolveTarget(options.routes, target, params)
+    if (!found) return Promise.resolve('refused')
+    const to = { ...found, settle }
     // A double tap asks for the same page twice; one is enough.
     const id = `${kind} ${to.name} ${safeJson(to.params)}`
     if (waiting.has(id)) return Promise.resolve('refused')
@@ -198,6 +206,23 @@ export function createNavigator(options: NavigatorOptions) {
     })
   }
 
+  /** Opens a page on which the user picks something, and waits for it; nothing when he leaves that page without. */
+  function ask(target: string, params?: Params, from = top()): Promise<unknown> {
+    return new Promise((resolve) => {
+      void go('push', target, params, from, resolve).then((result) => result === 'done' || resolve(undefined))
+    })
+  }
+
+  /** Goes back and hands `value` to the page beneath, if that one asked for it. */
+  async function answer(page: PageInstance, value: unknown): Promise<MoveResult> {
+    // The second half of a double tap changes nothing.
+    if (isGone(page) || page.answer !== undefined) return 'refused'
+    page.answer = value
+    const result = await back(1, 'app', page)
+    if (result === 'refused') page.answer = undefined
+    return result
+  }
+
   /** The moves of one page: they act only while it is on top, since the user may be gone by then. */
   function movesOf(page: PageInstance) {
     const own =
@@ -211,6 +236,9 @@ export function createNavigator(options: NavigatorOptions) {
       switchTab: own('switchTab'),
       back: (count?: number): Promise<MoveResult> =>
         isGone(page) ? Promise.resolve('refused') : back(count, 'app', page),
+      ask: (target: string, params?: Params): Promise<unknown> =>
+        isGone(page) ? Promise.resolve(undefined) : ask(target, params, page),
+      answer: (value: unknown) => answer(page, value),
     }
   }
 
@@ -242,6 +270,7 @@ export function createNavigator(options: NavigatorOptions) {
     whenSettled,
     movesOf,
     back,
+    ask,
     holdsBack,
     openAddress,
     openTyped,

@@ -30,6 +30,9 @@ export interface PageInstance {
   /** Counts listeners so that the frame knows whether a pull does anything. */
   canPull: ShallowRef<boolean>
   scroller?: HTMLElement
+  settle?: Destination['settle']
+  /** What it gives to the page that opened it. */
+  answer?: unknown
 }
 
 let nextKey = 1
@@ -41,6 +44,7 @@ export function createPage(to: Destination, component: Component, visible: boole
     name: to.name,
     route: to.route,
     params: to.params,
+    settle: to.settle,
     component: markRaw(component),
     visible: shallowRef(visible),
     isShown: visible && !isAway,

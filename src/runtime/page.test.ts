@@ -93,6 +93,27 @@ it('an outcome waits for the notice that lies over its page, and is dropped with
   expect(late).not.toHaveBeenCalled()
 })
 
+it('what is picked goes to the page that asked, and to no other one of its kind', async () => {
+  const { navigator, own } = await setUp()
+  const answer = (value: unknown) => navigator.movesOf(navigator.top()!).answer(value)
+  const first = own.ask('Result')
+  expect(await own.ask('Result')).toBeUndefined()
+  await vi.waitFor(() => expect(navigator.top()!.name).toBe('Result'))
+
+  await navigator.push('Form')
+  const above = navigator.movesOf(navigator.top()!).ask('Result')
+  await vi.waitFor(() => expect(navigator.stack).toHaveLength(5))
+  expect(await Promise.all([answer('for the upper one'), answer('a second tap')])).toEqual([
+    'done',
+    'refused',
+  ])
+  expect(await above).toBe('for the upper one')
+
+  await navigator.back()
+  await navigator.back()
+  expect(await first).toBeUndefined()
+})
+
 it('several taps make one move, and going back ends the wait for a page', async () => {
   let arrive = (): void => undefined
   const load = (path: string) =>

@@ -23,6 +23,8 @@ export interface Destination {
   name: string
   route: RouteDef
   params: Params
+  /** For who waits for the page's answer: told as it goes, with nothing when it gave none. */
+  settle?: (answer: unknown) => void
 }
 
 /** Who asked to go back: the phone's key, a swipe, the browser, or the app itself. */

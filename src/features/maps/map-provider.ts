@@ -14,6 +14,12 @@ export interface PickedPlace extends Point {
   address?: string
 }
 
+declare module '@/core/navigation/answers' {
+  interface PageAnswers {
+    GoogleMapWrapPage: PickedPlace
+  }
+}
+
 export function providerSetup(provider: MapProvider) {
   const { chinaMapUrl, chinaMapKey, chinaMapServiceUrl, internationalMapUrl, internationalMapKey } = settings
   return provider === 'amap'

@@ -4,7 +4,6 @@ import { PermissionType } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
-import { useAskPage } from '@/core/navigation/ask-page'
 import { usePage } from '@/core/navigation/page'
 import {
   checkHarmonyLocationPermission,
@@ -17,7 +16,6 @@ import { openPermissionSettings, permissionTexts } from '@/core/phone-bridge/per
 import { isAndroid, isHarmonyOS, isIOS } from '@/core/validate/platform'
 import { phone } from '@/phone'
 import { showModal } from '@/runtime'
-import type { PickedPlace } from './map-provider'
 
 /** A place as records keep it, with the names that the cloud has for it. */
 export interface NamedPlace {
@@ -61,7 +59,6 @@ const explanation = () => t('solvane.app.common.layout.openLocation')
 /** The user picks a place on a map: the phone's own in China, a page with the site's map elsewhere. */
 export function usePlacePicker() {
   const page = usePage()
-  const ask = useAskPage()
 
   async function explain(type: PermissionType): Promise<void> {
     if (type === PermissionType.LOCATION) await delay(AFTER_QUESTION)
@@ -87,7 +84,7 @@ export function usePlacePicker() {
     }
     if (isHarmonyOS() && !(await checkHarmonyLocationPermission())) return undefined
     if (isIOS() && !checkIosLocationService(title(), explanation())) return undefined
-    const place = await ask<PickedPlace>('onGoogleMapPostMessage', () => page.push('GoogleMapWrapPage'))
+    const place = await page.ask('GoogleMapWrapPage')
     if (!place) return undefined
     const { country = '', province = '', city = '', district = '', address = '' } = place
     return {

@@ -1,6 +1,6 @@
 import { LocalDebugMode } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
-import { router } from '@/core/navigation/router'
+import { navigator, router } from '@/core/navigation/router'
 import type { RouteName } from '@/core/routes'
 import { kindOf } from '@/near-end/devices/kinds'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
@@ -112,6 +112,12 @@ const open = async (route: RouteName | undefined, params: object = {}) => {
 
 /** Does nothing where the link has no such page. */
 export const openPage = (page: SitePage, params?: object): Promise<void> => open(siteRoute(page), params)
+
+/** What the user picks there; nothing when he comes back without. */
+export async function askPage<Answer>(page: SitePage, params: object): Promise<Answer | undefined> {
+  const route = siteRoute(page)
+  return route && ((await navigator.ask(route, { ...params })) as Answer | undefined)
+}
 
 export const openDetail = (device: SiteDevice, view: ViewName): Promise<void> =>
   open(detailRoute(device.productTypeCode), detailOf(device, view))

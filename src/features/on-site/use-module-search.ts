@@ -8,7 +8,6 @@ import { checkSystemLocationEnabled, hasAndroidFineLocation } from '@/core/phone
 import { ensureHarmonyPermission } from '@/core/phone-bridge/permissions'
 import { openAppSettings, openBluetoothSettings, openLocationSettings } from '@/core/phone-bridge/settings'
 import { isAndroid, isHarmonyOS } from '@/core/validate/platform'
-import { scanCode } from '@/app/scan-code'
 import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
 import { LinkCancelled } from '@/near-end/errors'
 import { phone, type BleDevice, type Stop } from '@/phone'
@@ -178,13 +177,12 @@ export function useModuleSearch() {
     }
   }
 
-  function scan(): void {
-    scanCode(({ result }) => {
-      const found = moduleOfCode(modules.value, result)
-      // The scanning page is still on its way out.
-      if (found) void connect(found)
-      else page.whenOnTop(() => showToast(serve('scanNoFoundDevice')))
-    })
+  async function scan(): Promise<void> {
+    const code = await page.ask('Scan')
+    if (code === undefined) return
+    const found = moduleOfCode(modules.value, code)
+    if (found) void connect(found)
+    else showToast(serve('scanNoFoundDevice'))
   }
 
   onLoad(() => {

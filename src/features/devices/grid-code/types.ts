@@ -11,8 +11,12 @@ export interface StandardsOfCountry<Record extends Standard = Standard> {
   standards: readonly Record[]
 }
 
-/** The choice page tells the setting page below it. */
-export const STANDARD_CHOSEN = 'update-grid-code'
+declare module '@/core/navigation/answers' {
+  interface PageAnswers {
+    DeviceGridCode: Standard
+    Intl_GridCodeSelect: Standard
+  }
+}
 
 /** `text` in place of the general one. */
 export type SentOutcome = { state: 'written' | 'refused'; text?: string } | { state: 'unconfirmed' }

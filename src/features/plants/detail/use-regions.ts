@@ -1,7 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { getAddressMessageApi } from '@/api/plant'
 import { isSuccess } from '@/core/http/envelope'
-import { useAskPage } from '@/core/navigation/ask-page'
 import { usePage } from '@/core/navigation/page'
 import type { AddressOption } from '@/core/records/place'
 import { newestOnly } from '@/core/requests/newest-only'
@@ -10,6 +9,12 @@ import { newestOnly } from '@/core/requests/newest-only'
 const levels = ['country', 'province', 'city', 'district'] as const
 type Level = (typeof levels)[number]
 export type Region = Record<Level | `${Level}Code`, string>
+
+declare module '@/core/navigation/answers' {
+  interface PageAnswers {
+    SelectRegion: Region
+  }
+}
 
 export const anywhere = (): Region => ({
   countryCode: '',
@@ -115,11 +120,10 @@ export function useRegions(start: { [name in keyof Region]?: unknown } = {}) {
 /** A region that a filter holds, and the way to the page on which it is picked. */
 export function useRegion() {
   const page = usePage()
-  const ask = useAskPage()
   const region = reactive(anywhere())
 
   async function pick(): Promise<void> {
-    const picked = await ask<Region>('onWatchRegionSelect', () => page.push('SelectRegion', { ...region }))
+    const picked = await page.ask('SelectRegion', { ...region })
     if (picked) Object.assign(region, regionOf(stepsOf(picked)))
   }
   const clear = () => void Object.assign(region, anywhere())

@@ -1,21 +1,18 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, reactive } from 'vue'
-import { pageEvents } from '@/core/events'
 import { useStationScreen } from './use-station-screen'
 
-const { push, toasts, shows, getDictionary } = vi.hoisted(() => ({
+const { ask, toasts, getDictionary } = vi.hoisted(() => ({
   getDictionary: vi.fn<(query: { dictKey: string }) => Promise<unknown>>(async () => undefined),
-  push: vi.fn<(name: string, params: object) => Promise<string>>(async () => 'done'),
+  ask: vi.fn<(name: string, params: object) => Promise<unknown>>(async () => undefined),
   toasts: [] as string[],
-  shows: [] as (() => void)[],
 }))
-vi.mock('@/core/navigation/page', () => ({ usePage: () => ({ push }) }))
+vi.mock('@/core/navigation/page', () => ({ usePage: () => ({ ask }) }))
 vi.mock('@/core/session/demo-site', () => ({ isDemoMode: () => false }))
 vi.mock('@/api/dictionary', () => ({ getDictDetailFirstPageApi: getDictionary }))
 vi.mock('@/runtime', async (original) => ({
   ...(await original<object>()),
-  onShow: (handler: () => void) => shows.push(handler),
   showToast: (text: string) => toasts.push(text),
 }))
 
@@ -30,7 +27,6 @@ beforeEach(() => {
   setActivePinia(createPinia())
   vi.clearAllMocks()
   toasts.length = 0
-  shows.length = 0
 })
 
 it('takes its own region only, and gives it back to the picker', async () => {
@@ -45,18 +41,15 @@ it('takes its own region only, and gives it back to the picker', async () => {
   }
   screen.onGoToRegionPage()
   await nextTick()
-  shows.forEach((show) => show())
-  pageEvents.emit('onWatchRegionSelect', bavaria)
-  await nextTick()
   expect(screen.regionLabel.value).toBe('')
 
+  ask.mockResolvedValueOnce(bavaria)
   screen.onGoToRegionPage()
-  pageEvents.emit('onWatchRegionSelect', bavaria)
   await vi.waitFor(() => expect(screen.regionLabel.value).toBe('Bavaria/Germany'))
   screen.onConfirm()
   expect(sent()).toMatchObject({ countryCode: '276', provinceCode: '27609', share: 1, pageNo: 1 })
   screen.onGoToRegionPage()
-  expect(push).toHaveBeenLastCalledWith('SelectRegion', {
+  expect(ask).toHaveBeenLastCalledWith('SelectRegion', {
     ...{ countryCode: '276', provinceCode: '27609', cityCode: '', districtCode: '' },
     ...{ country: 'Germany', province: 'Bavaria', city: '', district: '' },
   })

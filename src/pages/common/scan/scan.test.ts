@@ -3,8 +3,6 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ServerSite } from '@/core/enums'
-import { pageEvents } from '@/core/events'
-import { endScan, scanCode } from '@/app/scan-code'
 import { PermissionAnswer, phone } from '@/phone'
 import { navigatorKey, pageKey } from '@/runtime'
 import { createPage } from '@/runtime/page-instance'
@@ -14,7 +12,11 @@ import { startSimPhone, type SimPhone } from '@sim/phone'
 import ScanPage from './scan.vue'
 
 const CAMERA = 'android.permission.CAMERA'
-const moves = { replace: vi.fn(async () => 'done'), back: vi.fn(async () => 'done') }
+const moves = {
+  replace: vi.fn(async () => 'done'),
+  back: vi.fn(async () => 'done'),
+  answer: vi.fn(async () => 'done'),
+}
 let sim: SimPhone['sim']
 
 beforeEach(async () => {
@@ -47,15 +49,11 @@ test.each([
   [{ bindEquipScanFlag: 'true', pageRouterName: 'IntlHome' }, undefined, 'IntlCreateStation'],
 ])('a code read with %o on site %s leads to %s, once', async (params, serverSite, target) => {
   if (serverSite) phone.storage.set('locale', { serverSite })
-  const results: unknown[] = []
-  const stop = pageEvents.on('scan-result', ({ result }) => results.push(result))
   await openScan(params)
   sim.scan('SN=1&x')
   sim.scan('SN=1&x')
-  stop()
-  expect(results).toEqual(['SN=1&x'])
   expect(moves.replace.mock.calls).toEqual(target ? [[target, { result: 'SN=1&x' }]] : [])
-  expect(moves.back).toHaveBeenCalledTimes(target ? 0 : 1)
+  expect(moves.answer.mock.calls).toEqual(target ? [] : [['SN=1&x']])
 })
 
 test('a hand-over that fails is tried again with the next code', async () => {
@@ -82,12 +80,4 @@ test('a camera refused for good leads to the settings, or back', async () => {
   await flushPromises()
   expect(moves.back).toHaveBeenCalledOnce()
   expect(page.find('.scan__explanation').exists()).toBe(false)
-})
-
-test('who went back without a code does not get the next one', () => {
-  const first = vi.fn<() => void>()
-  scanCode(first)
-  endScan()
-  pageEvents.emit('scan-result', { result: 'for another page' })
-  expect(first).not.toHaveBeenCalled()
 })
