@@ -63,7 +63,7 @@ export interface HttpClientOptions {
   onTokenInvalid: (token: string) => void
   say: (key: SayKey | { text: string }, duration?: number) => void
   /** A refusal that the page which asked has to deal with. */
-  leave?: (message: string) => void
+  leave?: (message: string, page?: string) => void
 }
 
 export type SayKey = 'overRequestLimit' | 'serverError' | 'networkError' | 'accessPoint'
@@ -145,7 +145,7 @@ export function createHttpClient(options: HttpClientOptions) {
     const code = envelope.code ?? ResponseCode.SERVER_ERROR
     if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit')
     else if (toasted.has(code)) options.say(envelope.message ? { text: envelope.message } : 'serverError')
-    else options.leave?.(envelope.message ?? '')
+    else options.leave?.(envelope.message ?? '', config.ownHeaders?.routerUrl as string | undefined)
     return body ?? {}
   }
 

@@ -42,6 +42,8 @@ export const isSuccess = (envelope: { code?: number } | undefined | null): boole
 
 /** Thrown for an answer that is a refusal. Its message is the cloud's reason, for the user. */
 export class Refused extends Error {
+  /** The HTTP client has left the telling to whoever asked. */
+  isUntold = false
   /** Whoever asks again hears the same. */
   readonly isFinal: boolean
   constructor({ code, message }: Partial<ApiEnvelope>) {

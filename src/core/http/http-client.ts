@@ -90,7 +90,7 @@ export const httpClient = createHttpClient({
     hideToast()
     showToast(typeof what === 'object' ? what.text : t(texts[what]), { duration })
   },
-  leave: leaveUntold,
+  leave: (message, page) => leaveUntold(message, { page }),
 })
 
 installEndpoints(

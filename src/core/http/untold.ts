@@ -1,13 +1,24 @@
+interface Untold {
+  message: string
+  /** Path of the page that asked. */
+  page?: string
+  /** The page shows it beside the field that it is about: only who has left the page must be told. */
+  besideField?: boolean
+}
+
 /**
  * Why the cloud refused something, where the HTTP client leaves the telling to the page that asked. Whoever deals with a
  * refusal takes it; what nobody took is shown by `useSubmit`.
  */
-let untold = ''
+let untold: Untold | undefined
 
-export const leaveUntold = (message: string): void => void (untold = message)
+export const leaveUntold = (message: string, more: Omit<Untold, 'message'> = {}): void =>
+  void (untold = { message, ...more })
 
-export function takeUntold(): string {
-  const message = untold
-  untold = ''
-  return message
+/** With `page`, another page's refusal is left alone. */
+export function takeUntold(page?: string): Partial<Untold> {
+  if (page && untold?.page && untold.page !== page) return {}
+  const taken = untold
+  untold = undefined
+  return taken ?? {}
 }

@@ -1,10 +1,13 @@
+import { inject } from 'vue'
 import { t } from '@/core/locale/i18n'
-import { onBackPress, showModal } from '@/runtime'
+import { isSending } from '@/core/requests/submit'
+import { onBackPress, pageKey, showModal } from '@/runtime'
 import { usePage } from './page'
 
 /** Asks before the page is left, as long as there is something to ask. */
 export function useLeaveQuestion(question: () => string | false) {
   const { back } = usePage()
+  const page = inject(pageKey, undefined)
   let mayLeave = false
 
   async function ask(content: string): Promise<void> {
@@ -13,7 +16,9 @@ export function useLeaveQuestion(question: () => string | false) {
     void back()
   }
   onBackPress(() => {
-    const content = !mayLeave && question()
+    const asked = !mayLeave && question()
+    // What is on its way is not unsent, but a refusal would lose it.
+    const content = asked && isSending(page) ? t('solvane.app.common.layout.stillSending') : asked
     if (content) void ask(content)
     return Boolean(content)
   })

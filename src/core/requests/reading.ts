@@ -1,12 +1,25 @@
 import { ref, shallowRef, type ShallowRef } from 'vue'
 import { isSuccess, Refused, type ApiEnvelope } from '../http/envelope'
+import { takeUntold } from '../http/untold'
 import { newestOnly } from './newest-only'
 import { noAnswer } from './no-answer'
 
-/** What an answer holds, `empty` in place of nothing. Throws a refusal with its reason. */
-export function resultOr<T>(reply: ApiEnvelope<T | null | undefined>, empty: T): T {
-  if (!isSuccess(reply)) throw new Refused(reply)
-  return reply.result ?? empty
+/**
+ * What an answer holds, `empty` in place of nothing: a new user has set nothing yet, and only the code says what failed.
+ * Throws a refusal with its reason.
+ */
+export const resultOr = <T extends {} | null>(reply: ApiEnvelope<T | null | undefined>, empty: T): T =>
+  recordOf(reply) ?? empty
+
+/** The same for a record that must exist: its lack counts as unread. */
+export function recordOf<T>(reply: ApiEnvelope<T | null | undefined>): T | undefined {
+  if (!isSuccess(reply)) {
+    const refusal = new Refused(reply)
+    // It travels with its own answer: else it would seem to be about the user's next tap.
+    refusal.isUntold = takeUntold().message === refusal.message
+    throw refusal
+  }
+  return reply.result ?? undefined
 }
 
 /**
@@ -37,7 +50,9 @@ export function useReading<T>(read: () => Promise<T | undefined>) {
 }
 
 /** The answer of one endpoint; `empty` stands for one that holds nothing. */
-export const useAnswer = <T>(request: () => Promise<ApiEnvelope<T | null | undefined>>, empty: T) =>
-  useReading(async () => resultOr(await request(), empty))
+export const useAnswer = <T extends {} | null>(
+  request: () => Promise<ApiEnvelope<T | null | undefined>>,
+  empty: T,
+) => useReading(async () => resultOr(await request(), empty))
 
 export type Answer<T> = Omit<ReturnType<typeof useReading<T>>, 'problem'>

@@ -49,9 +49,9 @@ it('is done without a word of refusal when the first one has arrived after all',
     return refused
   })
   expect(await send(request, look)).toEqual({})
-  expect([takeUntold(), vi.mocked(showToast).mock.calls, vi.mocked(hideToast).mock.calls.length]).toEqual([
-    '',
-    [],
-    1,
-  ])
+  expect([
+    takeUntold().message ?? '',
+    vi.mocked(showToast).mock.calls,
+    vi.mocked(hideToast).mock.calls.length,
+  ]).toEqual(['', [], 1])
 })

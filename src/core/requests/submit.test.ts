@@ -1,12 +1,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
+import { createApp } from 'vue'
+import { pageEvents } from '@/core/events'
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { leaveUntold, takeUntold } from '@/core/http/untold'
 import { HttpFailure, PhoneError } from '@/phone'
-import { hideToast, showToast } from '@/runtime'
+import { hideToast, pageKey, showToast } from '@/runtime'
+import { createPage } from '@/runtime/page-instance'
 import { loading, toast } from '@/runtime/overlays'
 import { resultOr } from './reading'
-import { deviceFailure, useSubmit } from './submit'
+import { CHANGED_LATE, deviceFailure, isSending, useSubmit } from './submit'
 
 const config = { method: 'post', path: '/order' } as const
 const layout = (key: string) => `solvane.app.common.layout.${key}`
@@ -41,7 +44,11 @@ it.each([
 
 it.each([
   ['nobody has told', () => {}, 'Name in use'],
-  ['ended the work', () => resultOr({ code: 10001 } as ApiEnvelope, null), 'Name in use'],
+  [
+    'ended the work',
+    () => resultOr({ code: 10001, message: 'Name in use' } as ApiEnvelope, null),
+    'Name in use',
+  ],
   ['stands beside its field', () => void takeUntold(), undefined],
   ['was told in other words', () => showToast('Choose another name'), 'Choose another name'],
 ])('a refusal that %s', async (_, deal, text) => {
@@ -53,4 +60,30 @@ it.each([
     deal()
   }).submit()
   expect(toast.value?.text).toBe(text)
+})
+
+it('who has left hears a refusal that was meant for a field, and what he looks at is read again', async () => {
+  const page = createPage({ name: 'Form', route: { path: 'pages/form' }, params: {} }, {}, true)
+  const reads = vi.fn<() => void>()
+  const stop = pageEvents.on(CHANGED_LATE, reads)
+  let answer = (): void => undefined
+  const { submit } = createApp({})
+    .provide(pageKey, page)
+    .runWithContext(() =>
+      useSubmit(async () => {
+        await new Promise<void>((resolve) => (answer = resolve))
+        leaveUntold('Name in use', { besideField: true })
+      }),
+    )
+  const finish = async (run: Promise<unknown>) => {
+    expect(isSending(page)).toBe(true)
+    answer()
+    await run
+    return [isSending(page), toast.value?.text, reads.mock.calls.length]
+  }
+  expect(await finish(submit())).toEqual([false, undefined, 0])
+  const late = submit()
+  page.visible.value = false
+  expect(await finish(late)).toEqual([false, 'Name in use', 1])
+  stop()
 })

@@ -1,5 +1,6 @@
 import { hasInjectionContext, inject, ref } from 'vue'
 import { t } from '@/core/locale/i18n'
+import { pageEvents } from '@/core/events'
 import type { ClientResponse } from '@/core/http/client'
 import { Refused } from '@/core/http/envelope'
 import { takeUntold } from '@/core/http/untold'
@@ -28,10 +29,18 @@ function tell(error: unknown): void {
   }
 }
 
-/** Where the HTTP client has left it to us. */
-function tellRefusal(): void {
-  const refusal = takeUntold()
-  if (refusal && !toast.value) showToast(refusal)
+/** Pages with a change on its way. */
+const sending = new Map<object, number>()
+export const isSending = (page: object | undefined): boolean => Boolean(page && sending.get(page))
+const count = (page: object | undefined, by: number) =>
+  page && sending.set(page, (sending.get(page) ?? 0) + by)
+
+/** Told when a change ends that its page didn't wait for: what the user sees now may be older. */
+export const CHANGED_LATE = 'changed-late'
+declare module '@/core/events' {
+  interface PageEvents {
+    [CHANGED_LATE]: []
+  }
 }
 
 export interface SubmitOptions {
@@ -40,8 +49,8 @@ export interface SubmitOptions {
 }
 
 /**
- * A change under its page's loading overlay; a second tap while it runs does nothing. Tells what goes wrong. With `stop` the
- * user can end a long wait; `text` says what he waits for.
+ * A change under its page's loading overlay; a second tap while it runs does nothing. Tells what goes wrong, also who has left
+ * the page, and has the one that he is on read again. With `stop` the user can end a long wait; `text` says what he waits for.
  */
 export function useSubmit<A extends unknown[], T>(
   work: (...args: A) => Promise<T>,
@@ -49,6 +58,14 @@ export function useSubmit<A extends unknown[], T>(
 ) {
   const busy = ref(false)
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  const isLeft = () => page?.visible.value === false
+
+  /** Where the HTTP client has left it to us, or who has left can't see it beside its field. */
+  function tellRefusal(): void {
+    const { message, besideField } = takeUntold(page?.route.path)
+    if (message && !toast.value && (!besideField || isLeft())) showToast(message)
+  }
+
   async function submit(...args: A): Promise<T | undefined> {
     if (busy.value) return undefined
     busy.value = true
@@ -57,16 +74,19 @@ export function useSubmit<A extends unknown[], T>(
     const close = openLoading(text ?? t('solvane.app.common.layout.loading'), { page, stop })
     try {
       takeUntold()
+      count(page, 1)
       const result = await work(...args)
       tellRefusal()
       return result
     } catch (error) {
-      if (error instanceof Refused) tellRefusal()
-      else tell(error)
+      if (!(error instanceof Refused)) tell(error)
+      else if (error.isUntold && !toast.value) showToast(error.message)
       return undefined
     } finally {
       close()
+      count(page, -1)
       busy.value = false
+      if (isLeft()) pageEvents.emit(CHANGED_LATE)
     }
   }
   return { busy, submit }

@@ -10,7 +10,7 @@ import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { OrderRecord } from '@/core/records/order'
 import type { ExtendWarrantyOrder } from '@/core/records/warranty'
-import { resultOr } from '@/core/requests/reading'
+import { recordOf } from '@/core/requests/reading'
 import type { RouteName } from '@/core/routes'
 import { measureWord } from './money'
 import type { OrderReader, Payable } from './payment'
@@ -62,9 +62,7 @@ const orderOf = (kind: OrderKind, name: string, record: OrderRecord): Order<Orde
   record,
 })
 
-/** Nothing for an empty answer. */
-const readOf = async <T>(request: Promise<ApiEnvelope<T>>): Promise<T | undefined> =>
-  resultOr<T | undefined>(await request, undefined)
+const readOf = async <T>(request: Promise<ApiEnvelope<T>>): Promise<T | undefined> => recordOf(await request)
 
 /** Null when My Orders don't hold it, nothing when they can't be read. */
 async function findListed(

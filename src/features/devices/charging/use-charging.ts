@@ -9,7 +9,7 @@ import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { useChange } from '@/core/requests/change'
 import { noAnswer } from '@/core/requests/no-answer'
 import { outcomeOf } from '@/core/requests/outcome'
-import { resultOr, useReading } from '@/core/requests/reading'
+import { recordOf, useReading } from '@/core/requests/reading'
 import { useCountdown, usePolling } from '@/core/requests/timers'
 import { hideToast, showToast } from '@/runtime'
 import { isCharging as charges, needsOrder, type Wish } from './charger'
@@ -32,7 +32,7 @@ export function useCharging(sn: string) {
     state,
     problem,
     reload,
-  } = useReading(async () => resultOr(await getChargingParamListApi({ sn }), undefined) ?? undefined)
+  } = useReading(async () => recordOf(await getChargingParamListApi({ sn })))
   const isCharging = computed(() => charges(charger.value?.deviceStatus))
 
   /** What the charger was told and has yet to do. */

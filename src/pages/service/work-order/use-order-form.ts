@@ -10,7 +10,7 @@ import { readRecord } from '@/core/navigation/read-record'
 import type { AlarmRecord } from '@/core/records/alarm'
 import type { WorkOrderForm } from '@/core/records/work-order'
 import { noAnswer } from '@/core/requests/no-answer'
-import { resultOr } from '@/core/requests/reading'
+import { recordOf, resultOr } from '@/core/requests/reading'
 import { useUsersStore } from '@/core/session/users-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { isPhoneNumber } from '@/core/validate'
@@ -88,7 +88,7 @@ export function useOrderForm() {
   async function readDraft(): Promise<void> {
     state.value = 'loading'
     const draft = await getFlowOrderGraftApi({ id: String(workOrderId) })
-      .then((reply) => resultOr(reply, undefined))
+      .then(recordOf)
       .catch(noAnswer)
     if (!draft) return void (state.value = 'failed')
     const known = Object.entries(draft).filter(([field, value]) => field in form && value)

@@ -3,10 +3,9 @@ import { flowOrderPageApi, tabCountApi } from '@/api/work-order'
 import { WorkOrderCountKey, WorkOrderTab, type WorkOrderStatus } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
-import type { WorkOrderCounts, WorkOrderListItem, WorkOrderQuery } from '@/core/records/work-order'
+import type { WorkOrderCounts, WorkOrderQuery } from '@/core/records/work-order'
 import { newestOnly } from '@/core/requests/newest-only'
 import { usePagedList } from '@/core/requests/paged-list'
-import { steadyPages } from '@/core/requests/steady-pages'
 import { hasButtonPermission } from '@/core/session/permissions'
 
 /** What the drawer narrows the list down by. */
@@ -75,11 +74,12 @@ export function useWorkOrderList() {
     if (isSuccess(reply)) counts.value = reply?.result ?? {}
   }
 
-  const list = usePagedList<WorkOrderListItem>({
-    fetch: steadyPages(query, (asked) => {
+  const list = usePagedList({
+    query,
+    fetch(asked) {
       void count(asked)
       return flowOrderPageApi(asked)
-    }),
+    },
   })
 
   return reactive({
