@@ -215,7 +215,7 @@ test.describe('first start', () => {
     await skip.click({ timeout: 4000 }).catch(() => expect(skip).toBeHidden())
     const pictures = page.locator('.guide__swiper')
     await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
-    await page.locator('.guide__foot button').click()
+    await page.locator('.guide__foot .qx-button').click()
     await page.clock.runFor(300)
   }
 
@@ -327,6 +327,43 @@ test.describe('messages after the start', () => {
     expect(await installed(page)).toHaveLength(1)
   })
 
+  test('a notification leads past a notice, which comes back, but not past a forced update', async ({
+    page,
+  }) => {
+    const dialog = page.getByRole('dialog')
+    const toOrder = () => simulated(page, (sim) => sim.notify({ extras: { type: '90', flowOrderId: '7' } }))
+    const toAlarms = () => simulated(page, (sim) => sim.notify({ extras: { type: '80' } }))
+    const comeBack = () =>
+      simulated(page, (sim) => {
+        sim.hide()
+        sim.show()
+      })
+    const notice = { id: '9', title: 'Maintenance tonight' }
+    await fault(page, { path: '/getSystemNotice', kind: 'answer', count: 9, result: notice })
+    await start(page, { as: 'owner', address: onPhone })
+    await untilMessage(page, notice.title)
+    await toOrder()
+    await expect(shown(page, 'WorkOrderDetail')).toBeVisible()
+    await expect(dialog).toBeHidden()
+    await page.goBack()
+    await expect(dialog).toContainText(notice.title)
+    await toAlarms()
+    await expect(shown(page, 'Alarm')).toBeVisible()
+    await expect(dialog).toHaveCount(0)
+    await comeBack()
+    await untilMessage(page, notice.title)
+
+    await offer(page, { forceFlag: 1 })
+    await comeBack()
+    await dialog.getByRole('button', { name: 'Got it' }).click()
+    await untilMessage(page, 'V1.2.0')
+    for (const lead of [toOrder, toAlarms]) {
+      await lead()
+      await expect(shown(page, lead === toOrder ? 'WorkOrderDetail' : 'Alarm')).toHaveCount(1)
+      await expect(dialog).toContainText('V1.2.0')
+    }
+  })
+
   test('a silent update is installed once, and holds up no other message', async ({ page }) => {
     await offer(page, { silenceFlag: 1, packageType: '1' })
     await fault(page, { path: '/getSystemNotice', kind: 'answer', result: { id: '9', title: 'Maintenance' } })
@@ -362,7 +399,7 @@ test.describe('messages after the start', () => {
 
 test('an invalid token ends the sign-in once, however many requests it fails', async ({ page }) => {
   await start(page, { as: 'owner', address: home })
-  await expect(shown(page, 'Overview')).toContainText('MWp')
+  await expect(shown(page, 'Overview')).toContainText('kWp')
   await fault(page, { kind: 'tokenInvalid', count: 30 })
   await open(page, 'ReportList')
   await open(page, 'Overview')
@@ -377,7 +414,7 @@ test('an invalid token ends the sign-in once, however many requests it fails', a
 
 test("a device's access point: nothing goes to the cloud, and the user learns why", async ({ page }) => {
   await start(page, { as: 'owner', address: onPhone })
-  await expect(shown(page, 'Overview')).toContainText('MWp')
+  await expect(shown(page, 'Overview')).toContainText('kWp')
   await simulated(page, (sim) => sim.join('A1B2C3D4E5F6G7H8I9'))
   const sent: string[] = []
   page.on('request', (request) => request.url().includes('/api/') && sent.push(request.url()))

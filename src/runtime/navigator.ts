@@ -19,7 +19,7 @@ export interface NavigatorOptions {
   load: PageLoader
   guards?: GuardRule[]
   /** Whether a page may be opened by its address alone, which anybody can write. */
-  opensByAddress?: (to: Destination) => boolean
+  opensByAddress?: (to: Destination) => boolean | Promise<boolean>
   /** The page could not be fetched, for example because the connection was lost. */
   onLoadFailed?: (error: unknown) => void
   /** Told after each move, so that the address can follow. */
@@ -175,8 +175,7 @@ export function createNavigator(options: NavigatorOptions) {
   }
 
   /** Closes what is open above the page, else asks the page itself. True: it isn't left. */
-  function holdsBack(from: BackSource): boolean {
-    const page = top()
+  function holdsBack(from: BackSource, page = top()): boolean {
     if (!page) return false
     if (from !== 'app') {
       if (closeDialog() || endWait()) return true
@@ -202,6 +201,31 @@ export function createNavigator(options: NavigatorOptions) {
       dropFrom(depth, true)
       setVisible(stack.at(-1)!, true)
       moved()
+      return 'done'
+    })
+  }
+
+  /**
+   * For pages that speak for the whole app and may lie beneath another one by now: closes that page alone, or brings it to
+   * the top again.
+   */
+  function lift(page: PageInstance, to: 'away' | 'top'): Promise<MoveResult> {
+    return inTurn(async () => {
+      const index = stack.indexOf(page)
+      const before = top()!
+      // The bottom page stays.
+      if (index < 1 || (to === 'top' && page === before)) return 'refused'
+      stack.splice(index, 1)
+      if (to === 'top') stack.push(page)
+      else unload(page)
+      if (before !== top()) {
+        setVisible(before, false)
+        setVisible(top()!, true)
+      }
+      for (const [depth, moved] of stack.entries()) {
+        if (depth >= index) options.onMoved?.(depth, writeAddress(moved))
+      }
+      if (index === stack.length) moved()
       return 'done'
     })
   }
@@ -242,24 +266,24 @@ export function createNavigator(options: NavigatorOptions) {
     }
   }
 
-  const destinationOf = (address: string): Destination | undefined => {
-    const to = readAddress(options.routes, address)
-    return to && options.opensByAddress?.(to) !== false ? to : undefined
-  }
+  const opens = async (to: Destination): Promise<boolean> => (await options.opensByAddress?.(to)) !== false
 
   /** Opens an address with a home page beneath it, so that back leads somewhere. */
   async function openAddress(address: string, home: string): Promise<MoveResult> {
-    const to = destinationOf(address)
-    if (!to || to.route.tabBar || to.name === home) return go('replaceAll', to?.name ?? home, to?.params)
+    const to = readAddress(options.routes, address)
+    const isHome = !to || to.route.tabBar || to.name === home
+    if (isHome) return to && (await opens(to)) ? go('replaceAll', to.name, to.params) : go('replaceAll', home)
+    // It can take a question to the cloud.
+    const allowed = opens(to)
     const beneath = await go('replaceAll', home)
-    if (beneath !== 'done') return beneath
-    return go('push', to.name, to.params)
+    return beneath === 'done' && (await allowed) ? go('push', to.name, to.params) : beneath
   }
 
   /** An address typed into the running app; a page that needs more than an address can say stays closed. */
-  function openTyped(address: string): Promise<MoveResult> {
-    const to = destinationOf(address)
-    return to ? go('push', to.name, to.params) : Promise.resolve('refused')
+  async function openTyped(address: string): Promise<MoveResult> {
+    const to = readAddress(options.routes, address)
+    const from = top()
+    return to && (await opens(to)) ? go('push', to.name, to.params, from) : 'refused'
   }
 
   return {
@@ -271,6 +295,7 @@ export function createNavigator(options: NavigatorOptions) {
     movesOf,
     back,
     ask,
+    lift,
     holdsBack,
     openAddress,
     openTyped,

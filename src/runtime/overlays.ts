@@ -117,6 +117,8 @@ export interface ModalOptions {
   showCancel?: boolean
   /** Concerns the whole app, and outlives the page that it opens over. */
   everywhere?: boolean
+  /** Takes the question back. */
+  signal?: AbortSignal
 }
 
 export interface OpenModal extends ModalOptions, OverPage {
@@ -150,14 +152,17 @@ function openDialog<T>(make: (settle: (value: T) => void) => OpenModal | OpenShe
 }
 
 /** Resolves to true when the user confirms. */
-export const showModal = ({ everywhere, ...options }: ModalOptions): Promise<boolean> =>
-  openDialog<boolean>((settle) => ({
-    kind: 'modal',
-    showCancel: true,
-    ...options,
-    page: everywhere ? undefined : topPage.value(),
-    settle,
-  }))
+export const showModal = ({ everywhere, signal, ...options }: ModalOptions): Promise<boolean> =>
+  openDialog<boolean>((settle) => {
+    signal?.addEventListener('abort', () => settle(false), { once: true })
+    return {
+      kind: 'modal',
+      showCancel: true,
+      ...options,
+      page: everywhere ? undefined : topPage.value(),
+      settle,
+    }
+  })
 
 /** Resolves to the chosen index, or to nothing when the user cancels. */
 export const showActionSheet = (items: string[], title?: string): Promise<number | undefined> =>

@@ -108,6 +108,8 @@ export function usePage<P extends object = Params>() {
     isTop,
     whenOnTop,
     ...navigator.movesOf(page),
+    /** Closes this page alone, also from beneath others. */
+    close: () => navigator.lift(page, 'away'),
     scrollTo: (top: number, behavior: ScrollBehavior = 'smooth') =>
       page.scroller?.scrollTo({ top, behavior }),
   }

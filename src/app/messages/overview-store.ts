@@ -11,7 +11,7 @@ import {
 import { PackageType, YesNoFlag } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
-import { router } from '@/core/navigation/router'
+import { navigator, router } from '@/core/navigation/router'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { thisUser, useUsersStore } from '@/core/session/users-store'
 import { getAppPackageName, installUpdateSilently } from '@/app/upgrade/install'
@@ -36,8 +36,12 @@ const order: MessageSlot[] = ['update', 'system', 'report', 'activity']
 export const useOverviewStore = defineStore('overview', () => {
   const fullscreenFlag = ref(false)
   const slots = shallowReactive<Slots>({})
-  const messageShown = ref(false)
   const noMoreActivities = ref(false)
+  /** Whatever has taken its page away, the stack knows. */
+  const openMessagePage = () =>
+    navigator.stack.find(({ name, params }) => name === 'AppNotice' || params.fromMessageStack)
+  /** Another page may lie above: only what must not be passed by comes to the top again. */
+  const isForced = () => slots.update?.forceFlag === YesNoFlag.YES
   const signedIn = () => Boolean(useUsersStore().token)
 
   async function fetchSystemNotice(): Promise<void> {
@@ -90,7 +94,7 @@ export const useOverviewStore = defineStore('overview', () => {
     if (!isSuccess(reply)) return
     const upgrade = useUpgradeStore()
     upgrade.updateUpgradeData(reply.result?.menuUrlList ?? [], version)
-    if (messageShown.value) return
+    if (openMessagePage()) return
     if (!upgrade.showUpgradeDialog) return void upgrade.checkPageStackUpgrade()
     if (upgrade.isDownloading) return
     if (upgrade.isClosed(upgrade.triggerUpgradeRouter)) await upgrade.updateFunctionUpgradePage()
@@ -100,18 +104,23 @@ export const useOverviewStore = defineStore('overview', () => {
   async function initAppMessage(): Promise<void> {
     await Promise.allSettled([fetchVersion(), fetchSystemNotice(), fetchReport(), fetchActivity()])
     await delay(5000)
-    if (!messageShown.value) await checkAppMessage()
+    await checkAppMessage()
   }
 
+  let checking = false
   async function checkAppMessage(): Promise<void> {
-    const upgrade = useUpgradeStore()
-    while (upgrade.showUpgradeDialog || upgrade.checkPageStackUpgrade()) await delay(500)
-    const type = order.find((slot) => slots[slot])
-    // While this waited, another call may have shown a message.
-    if (!type || messageShown.value) return
-    messageShown.value = true
-    // A page that could not be fetched doesn't hold up the messages of the next show.
-    if ((await openMessage(type)) === 'refused') messageShown.value = false
+    if (checking) return
+    checking = true
+    try {
+      const upgrade = useUpgradeStore()
+      while (upgrade.showUpgradeDialog || upgrade.checkPageStackUpgrade()) await delay(500)
+      const open = openMessagePage()
+      const type = order.find((slot) => slots[slot])
+      if (!open && type) await openMessage(type)
+      if (open && isForced()) await navigator.lift(open, 'top')
+    } finally {
+      checking = false
+    }
   }
 
   function openMessage(type: MessageSlot): Promise<MoveResult> {
@@ -121,14 +130,18 @@ export const useOverviewStore = defineStore('overview', () => {
     }
     const page = isInternationalSite() ? 'Intl_AppUpdate' : 'AppUpdate'
     const params = { updateObj: encodeURIComponent(JSON.stringify(record)), fromMessageStack: 'true' }
-    return (useMyStore().appUpdatePageStatus ? router.replace : router.push)(page, params)
+    return (router.currentName() === page ? router.replace : router.push)(page, params)
   }
 
-  async function closeAppMessage(type: MessageSlot, extra?: Partial<ActivityRecord>): Promise<void> {
+  /** `close` takes away the message's own page, whatever lies above it by now. */
+  async function closeAppMessage(
+    type: MessageSlot,
+    close: () => Promise<unknown>,
+    extra?: Partial<ActivityRecord>,
+  ): Promise<void> {
     if (!order.includes(type)) return
-    messageShown.value = false
     slots[type] = undefined
-    await router.back()
+    await close()
     await delay(400)
     const next = {
       update: () => undefined,
@@ -144,7 +157,6 @@ export const useOverviewStore = defineStore('overview', () => {
   }
 
   function clearAppMessage(types: MessageSlot[] = order): void {
-    messageShown.value = false
     for (const type of types) slots[type] = undefined
   }
 
@@ -155,7 +167,6 @@ export const useOverviewStore = defineStore('overview', () => {
     checkAppMessage,
     closeAppMessage,
     clearAppMessage,
-    setDialogFlag: (flag: boolean) => void (messageShown.value = flag),
     setActivityFlag: (flag: boolean) => void (noMoreActivities.value = flag),
     setFullscreenFlag: (flag: boolean) => void (fullscreenFlag.value = flag),
   }

@@ -44,8 +44,10 @@ async function openPushMessage({ type = '', id, flowOrderId }: PushExtras): Prom
   const route = await messageRoute(kind, about)
   const list = about && kind !== MessageType.SYSTEM_NOTICE ? undefined : listOf(kind)
   if (route) return void (await router.open(route.name, route.params))
-  // A tab ends all pages above it: who has typed something there is asked first, as when he goes back.
-  if (list && !(routes[list].tabBar && navigator.holdsBack('app'))) await router.open(list)
+  if (!list) return
+  // A tab ends all pages above it: who has typed something there, be it beneath a notice, is asked first, as when he goes back.
+  const inUse = navigator.stack.findLast(({ route }) => !route.overlay)
+  if (!(routes[list].tabBar && navigator.holdsBack('app', inUse))) await router.open(list)
 }
 
 let started = false

@@ -1,17 +1,20 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { useTabbarStore } from '@/app/navigation/tabbar-store'
 import { ServerSite } from '@/core/enums'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { navigator, router, routerHooks } from '@/core/navigation/router'
 import { useUpgradeStore } from './upgrade-store'
 
-it('a closed tab is not offered for upgrade again while the user is led away from it', async () => {
+beforeEach(() => {
   setActivePinia(createPinia())
   useLocaleStore().serverSite = ServerSite.INTERNATIONAL_STATION
   routerHooks.load = async () => ({})
+})
+
+it('a closed tab is not offered for upgrade again while the user is led away from it', async () => {
   await router.replaceAll('IntlHome')
   useTabbarStore().updateCurrentKeyStore(2)
   const upgrade = useUpgradeStore()
@@ -24,4 +27,28 @@ it('a closed tab is not offered for upgrade again while the user is led away fro
   await closed
   await flushPromises()
   expect(navigator.stack.map(({ name, params }) => [name, params.activeTabKey])).toEqual([['IntlHome', '1']])
+})
+
+it('acts on its own page alone, whatever has taken that away or lies above it', async () => {
+  const names = () => navigator.stack.map(({ name }) => name)
+  const upgrade = useUpgradeStore()
+  const reports = 'pages/service/report/list'
+  upgrade.updateUpgradeData([reports], {})
+  await router.replaceAll('IntlHome')
+  await upgrade.openFunctionUpgradePage(reports)
+  // An expired session.
+  await router.replaceAll('Intl_Login')
+  expect(upgrade.showUpgradeDialog).toBe(false)
+  await upgrade.updateFunctionUpgradePage()
+  await upgrade.closeFunctionUpgradePage()
+  expect(names()).toEqual(['Intl_Login'])
+
+  await router.replaceAll('IntlHome')
+  await upgrade.openFunctionUpgradePage(reports)
+  // A tapped notification.
+  await router.push('Intl_FeedBack')
+  await upgrade.updateFunctionUpgradePage()
+  expect(names()).toEqual(['IntlHome', 'FunctionUpgrade', 'Intl_FeedBack'])
+  await upgrade.closeFunctionUpgradePage()
+  expect(names()).toEqual(['IntlHome', 'Intl_FeedBack'])
 })

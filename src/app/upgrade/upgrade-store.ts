@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { defineStore } from 'pinia'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
@@ -17,7 +17,9 @@ const internationalTabs = ['1', '2', '3', '4', '5'].map((key) => ({ name: key, p
 
 /** Holds closed what the server has put under forced function upgrade. */
 export const useUpgradeStore = defineStore('upgrade', () => {
-  const showUpgradeDialog = ref(false)
+  /** Whatever has taken that page away, the stack knows. */
+  const openPage = () => navigator.stack.find(({ name }) => name === 'FunctionUpgrade')
+  const showUpgradeDialog = computed(() => openPage() !== undefined)
   const isDownloading = ref(false)
   const triggerUpgradeRouter = ref('')
   const upgradeData = ref<{ routerList: string[]; versionInfo: Partial<AppVersionRecord> }>({
@@ -27,39 +29,42 @@ export const useUpgradeStore = defineStore('upgrade', () => {
   // The site's tabs stay those of the site that was current when the gate was first used.
   const international = isInternationalSite()
   const tabs: { name: string; path: string }[] = international ? internationalTabs : chinaTabs
-  let openedForTab = false
-  /** While a closed page is being left, it still stands on the stack. */
-  let leaving = false
+  /** While the upgrade page comes or goes, the stack doesn't say yet how it will be. */
+  let moving = 0
+  const move = (made: Promise<unknown>) => {
+    moving++
+    return made.finally(() => moving--)
+  }
 
   const isClosed = (path: string) => upgradeData.value.routerList.includes(path)
   const updateObj = () => encodeURIComponent(JSON.stringify(upgradeData.value.versionInfo))
 
   /** Notes which page asked; returns the parameters of the function-upgrade page. */
   function prepare(path: string): { updateObj: string } {
-    showUpgradeDialog.value = true
     triggerUpgradeRouter.value = path
-    openedForTab = tabs.some((tab) => tab.path === path)
     return { updateObj: updateObj() }
   }
 
   async function openFunctionUpgradePage(path: string): Promise<void> {
-    await router.push('FunctionUpgrade', prepare(path))
+    await move(router.push('FunctionUpgrade', prepare(path)))
   }
 
+  /** Beneath another page it waits for the next version check. */
   async function updateFunctionUpgradePage(): Promise<void> {
-    await router.replace('FunctionUpgrade', { updateObj: updateObj() })
+    if (navigator.top() === openPage()) await router.replace('FunctionUpgrade', { updateObj: updateObj() })
   }
 
   async function closeFunctionUpgradePage(): Promise<void> {
-    showUpgradeDialog.value = false
+    const page = openPage()
+    if (!page) return
+    const openedForTab = tabs.some((tab) => tab.path === triggerUpgradeRouter.value)
     triggerUpgradeRouter.value = ''
-    leaving = true
-    await leave().finally(() => (leaving = false))
+    // What the user has opened above it stays. The tab beneath asks again when he is back.
+    const leads = page === navigator.top() && (openedForTab || navigator.stack.length === 1)
+    await move(leads ? openTab() : navigator.lift(page, 'away'))
   }
 
-  function leave(): Promise<unknown> {
-    if (!openedForTab) return router.back()
-    openedForTab = false
+  function openTab(): Promise<unknown> {
     const open = tabs.find((tab) => !isClosed(tab.path))
     return international
       ? router.replaceAll('IntlHome', { activeTabKey: open?.name ?? '1' })
@@ -72,14 +77,14 @@ export const useUpgradeStore = defineStore('upgrade', () => {
   }
 
   function checkPageStackUpgrade(): boolean {
-    if (leaving) return true
+    if (moving) return true
     const paths = navigator.stack.map(({ route }) =>
       route.path === HOME ? `${HOME}/${useTabbarStore().currentKey}` : route.path,
     )
     const index = paths.findIndex(isClosed)
     const path = paths[index]
     if (path === undefined) return false
-    void router.back(paths.length - index).then(() => openFunctionUpgradePage(path))
+    void move(router.back(paths.length - index).then(() => openFunctionUpgradePage(path)))
     return true
   }
 

@@ -1,4 +1,4 @@
-import { onBackPress, onLoad, onUnload } from '@/runtime'
+import { onBackPress, onHide, onLoad, onUnload } from '@/runtime'
 import { PackageType, YesNoFlag } from '@/core/enums'
 import { usePage } from '@/core/navigation/page'
 import type { AppVersionRecord } from '@/core/records/app-version'
@@ -20,17 +20,19 @@ export function useUpdatePage() {
   const page = usePage<'AppUpdate'>()
   const my = useMyStore()
   const version = readRecord(page.params.updateObj, noVersion)
-  const download = usePackage(() => version, { leave: close })
+  const isForced = version.forceFlag === YesNoFlag.YES
+  const isFromQueue = page.params.fromMessageStack === 'true'
+  const messages = useOverviewStore()
 
   onLoad(() => my.updateAppUpdatePageStatus(true))
   onUnload(() => my.updateAppUpdatePageStatus(false))
   onBackPress(({ from }) => from !== 'app')
 
-  function close(): void {
-    my.updateAppUpdatePageStatus(false)
-    if (page.params.fromMessageStack === 'true') void useOverviewStore().closeAppMessage('update')
-    else void page.back()
-  }
+  // A notification that leads elsewhere is no way round it.
+  onHide(() => void (isForced && isFromQueue && messages.checkAppMessage()))
+
+  const close = () => void (isFromQueue ? messages.closeAppMessage('update', page.close) : page.close())
+  const download = usePackage(() => version, { leave: close })
 
   /** An update that is put off is offered again at the next launch. */
   function dismiss(): void {
@@ -38,5 +40,5 @@ export function useUpdatePage() {
     close()
   }
 
-  return { ...download, version, dismiss, closeable: version.forceFlag === YesNoFlag.NO }
+  return { ...download, version, dismiss, closeable: !isForced }
 }

@@ -52,6 +52,8 @@ it.each([
 })
 
 it('speaks the language of the browser, or English', () => {
-  const labels = ['de-AT', 'zh-CN', 'zh-HK', 'zh', 'fr-FR'].map((language) => visit(android, language).label)
-  expect(labels).toEqual(['Installieren', '安装', '安裝', 'Installation', 'Installation'])
+  const labels = ['de-AT', 'zh-CN', 'zh-HK', 'zh', 'fr-FR', 'pl-PL'].map(
+    (language) => visit(android, language).label,
+  )
+  expect(labels).toEqual(['Installieren', '安装', '安裝', 'Installation', 'Installer', 'Installation'])
 })
