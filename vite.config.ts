@@ -48,7 +48,9 @@ export default defineConfig(({ command, mode }) => {
     },
     css: { postcss: { plugins: [rpx()] } },
     // Pages hang on a virtual module: a package that is found with the first visit reloads the app.
-    optimizeDeps: { entries: ['index.html', 'src/**/*.{ts,vue}', '!src/**/*.{test,bench,d}.ts'] },
+    optimizeDeps: {
+      entries: ['index.html', 'sim/start.ts', 'src/**/*.{ts,vue}', '!src/**/*.{test,bench,d}.ts'],
+    },
     build: {
       outDir: mode === 'sim' ? 'dist-sim' : 'dist',
       manifest: true,

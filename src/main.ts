@@ -5,6 +5,7 @@ import './base.css'
 import App from './App.vue'
 import { resolveLang } from '@/app/language/language'
 import { guards } from '@/app/navigation/guards'
+import { mayOpenByAddress } from '@/app/navigation/rights'
 import { installPhonePages } from '@/app/phone-pages'
 import { openFirstPage, pageLost } from '@/app/startup/first-page'
 import { homePage } from '@/app/startup/home'
@@ -12,8 +13,8 @@ import { showStartFailed } from '@/app/startup/start-failed'
 import { accessPointTest } from '@/core/http/http-client'
 import { setupDirectives } from '@/core/directives'
 import { FALLBACK_LANGUAGE, i18n, loadPack, useLanguage } from '@/core/locale/i18n'
-import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router, routerHooks } from '@/core/navigation/router'
+import { ofSite } from '@/core/navigation/twins'
 import { useUsersStore } from '@/core/session/users-store'
 import { freeLine } from '@/core/requests/free-line'
 import { persistence } from '@/core/settings/persistence'
@@ -26,6 +27,7 @@ import { phone } from '@/phone'
 import { followHistory } from '@/runtime'
 
 routerHooks.guards.push(...guards)
+routerHooks.mayOpenByAddress = mayOpenByAddress
 routerHooks.load = async (path) => (await loadPage(path)).default
 routerHooks.onLoadFailed = pageLost
 routerHooks.onMoved = followHistory(() => navigator)
@@ -51,7 +53,7 @@ async function start(): Promise<void> {
   void freeLine()
     .then(() => {
       // Who has yet to sign in finds his home there when he has.
-      router.preload(isInternationalSite() ? 'IntlHome' : 'Overview')
+      router.preload(ofSite('Overview'))
       return Promise.all([otherPages(), loadPack(FALLBACK_LANGUAGE)])
     })
     .catch(() => undefined)

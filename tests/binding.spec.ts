@@ -32,3 +32,42 @@ test('a scanned module is bound once though the answer is lost, and leads on and
   await success.getByRole('button', { name: 'Later' }).click()
   await expect(plant).toBeVisible()
 })
+
+test('a device goes to the plant that it was scanned for, whatever lay above, also after a reload', async ({
+  page,
+}) => {
+  await knowPhone(page, { as: 'owner', site: 'china' })
+  const open = (stationId: string) =>
+    page.evaluate((id) => window.app!.navigator.push('StationDetail', { stationId: id }), stationId)
+  const scan = async (sn: string) => {
+    await expect(shown(page, 'Scan')).toBeVisible()
+    await page.evaluate((text) => window.sim.scan(text), sn)
+  }
+  const add = async () => {
+    await shown(page, 'StationDetail').getByRole('button', { name: 'More' }).click()
+    await page.getByRole('option', { name: 'Add device' }).click()
+    await expect(shown(page, 'Scan')).toBeVisible()
+  }
+  const form = shown(page, 'BindEquipment')
+  const bind = async () => {
+    await form.getByRole('radio', { name: 'Kestrane' }).click()
+    const sent = page.waitForRequest((request) => request.url().endsWith('/plantBindingDev'))
+    await form.getByRole('button', { name: 'Bind', exact: true }).click()
+    return (await sent).postDataJSON()
+  }
+
+  await page.goto('/?phone=android')
+  await page.waitForFunction(() => window.app?.ready)
+  await open(stationIDs.STATIONID_ONE)
+  await add()
+  await open(stationIDs.STATIONID_TWO)
+  await add()
+  await page.evaluate(() => window.app!.navigator.back(2))
+  await scan('30815501D2306010001')
+  await expect(form).toBeVisible()
+  await page.reload()
+  expect(await bind()).toMatchObject({ deviceSn: '30815501D2306010001', plantId: stationIDs.STATIONID_ONE })
+  await shown(page, 'BindEquipment_4G').getByRole('button', { name: 'Add another' }).click()
+  await scan('30815501D2306010002')
+  expect(await bind()).toMatchObject({ deviceSn: '30815501D2306010002', plantId: stationIDs.STATIONID_ONE })
+})

@@ -46,6 +46,7 @@ const own: [Params, RouteName[]][] = [
   [{ sn: meterSNs.ONE }, ['ElectricalMeterDetail']],
   [{ type: 'month', date: '2026-01' }, ['ReportDetails']],
   [{ deviceType: 'Inverter' }, ['DeviceGridCode', 'IntlDeviceGridCode']],
+  [{ proven: '13900000001' }, ['Intl_Logoff', 'Logoff']],
   [{ title: 'Notices', key: 'systemInformModel' }, ['Intl_NewsList', 'NewsList']],
   [{ detail: { title: 'Notices', msgSubject: 'Maintenance' } }, ['Intl_NewsDetails', 'NewsDetails']],
   [{ data: { type: 'system', data: { title: 'Maintenance', content: 'On Sunday.' } } }, ['AppNotice']],

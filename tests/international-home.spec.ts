@@ -17,7 +17,7 @@ test('first start abroad, a look around the demo home, and out again', async ({ 
   await page.getByRole('button', { name: /^Skip/ }).click()
   const pictures = page.locator('.guide__swiper')
   await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
-  await page.locator('.guide__foot button').click()
+  await page.locator('.guide__foot .qx-button').click()
   await page.getByRole('button', { name: 'Try the demo site' }).click()
   await expect(home(page).getByText('Plant01')).toBeVisible()
 

@@ -56,7 +56,7 @@ test('from the login page to an inverter over the hotspot, though the module is 
   await entry.getByText('Real-time data').click()
   const values = shown(page, 'Intl_InverterDetailLocalDebugDetails')
   await expect(values.getByText('MPPT1', { exact: true })).toBeVisible()
-  await expect(values.locator('.statistics__line').first()).toContainText(/Daily generation : [1-9]/)
+  await expect(values.locator('.statistics__line').first()).toContainText(/Daily generation: [1-9]/)
   await page.goBack()
 
   // The link is gone: what was known stands with its time.

@@ -96,3 +96,56 @@ test('an order whose answer was lost is looked for, not placed again', async ({ 
   await page.goBack()
   await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
 })
+
+test('whoever leaves hears that his order was placed, and ordering the same again leads to it', async ({
+  page,
+}) => {
+  await open(page, 'TrafficRecharge')
+  const recharge = shown(page, 'TrafficRecharge')
+  const confirm = shown(page, 'OrderConfirm')
+  const order = async () => {
+    await recharge.getByRole('checkbox', { name: '30817001P230500011' }).click()
+    await recharge.getByRole('radio', { name: '1 year' }).click()
+    await recharge.getByRole('button', { name: /Check out/ }).click()
+    await confirm.getByRole('button', { name: 'Place order' }).click()
+  }
+  await fault(page, { path: 'submitOrder', kind: 'slow', delay: 2000 })
+  await order()
+  await confirm.getByRole('button', { name: 'Back' }).click()
+  await expect(page.getByText('Order placed')).toBeVisible()
+  await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
+
+  await order()
+  await expect(pay(page)).toBeVisible()
+  await page.evaluate(() => void window.app!.navigator.push('MyOrder'))
+  await expect(shown(page, 'MyOrder').getByText(/^N\d+$/)).toHaveCount(1)
+})
+
+test('an order that is canceled while it is paid names the hotline, also later', async ({ page }) => {
+  await open(page, 'OrderPay', { orderNo: unpaid })
+  await page.request.post('/sim/work', { data: { kind: 'payment', ends: 'never' } })
+  // The cloud looks at the time before it hears of the payment.
+  await page.route('**/getFlowOrderByNo*', async (route) => {
+    const reply = await route.fetch()
+    const answer = (await reply.json()) as { result: object }
+    if (await payments(page)) Object.assign(answer.result, { state: 109 })
+    await route.fulfill({ json: answer })
+  })
+  await pay(page).click()
+  for (const name of ['OrderResult', 'OrderDetails']) {
+    const order = shown(page, name)
+    await expect(order).toContainText('a payment for it may have gone through')
+    await expect(order.getByRole('button', { name: 'Service hotline' })).toBeVisible()
+    await page.evaluate((orderNo) => void window.app!.navigator.push('OrderDetails', { orderNo }), unpaid)
+  }
+})
+
+test('My Orders show what they showed before an invoice was asked for', async ({ page }) => {
+  await open(page, 'MyOrder', { orderType: 0 })
+  const orders = shown(page, 'MyOrder')
+  await orders.getByRole('button', { name: 'Request invoice' }).first().click()
+  await expect(shown(page, 'IssueInvoice')).toContainText('M2026')
+  await page.goBack()
+  await expect(orders.getByText(/^M2026/).first()).toBeVisible()
+  await expect(orders.getByText(/^F2026/).first()).toBeVisible()
+})

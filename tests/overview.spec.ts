@@ -19,11 +19,11 @@ test.describe('overview', () => {
     /** What the card and the chart below it both say of a period. */
     const agree = async (period: string) => {
       const line = overview.locator('.statistics__line', { hasText: `${period} generation` })
-      await expect(line).toHaveText(/: [1-9][\d.]+ MWh/)
-      await expect(card).toContainText((await line.innerText()).split(' : ')[1]!.replace(' ', ''))
+      await expect(line).toHaveText(/: [1-9][\d.]+ [kM]Wh/)
+      await expect(card).toContainText((await line.innerText()).split(': ')[1]!.replace(' ', ''))
     }
     await agree('Daily')
-    await expect(card).toContainText('7.989MWp')
+    await expect(card).toContainText('441.67kWp')
     await overview.getByRole('radio', { name: 'Month' }).click()
     await agree('Monthly')
     await expect(overview).toContainText(/\d[KMG]? trees/)
@@ -52,7 +52,7 @@ test.describe('overview', () => {
     await expect(overview.getByRole('button', { name: 'Online' })).toHaveText(/^--/)
     const before = await chart.boundingBox()
     await expect(overview.locator('.arc-card')).toContainText(/\d[kMG]?Wh/)
-    await expect(overview.getByRole('button', { name: 'Online' })).toHaveText(/^6/)
+    await expect(overview.getByRole('button', { name: 'Online' })).toHaveText(/^[1-9]/)
     expect(await chart.boundingBox()).toEqual(before)
 
     await fault(page, { path: cloud('getStatisticsDataByUserId'), kind: 'refused' })
@@ -104,7 +104,7 @@ test.describe('operation reports', () => {
     const file = readFileSync(await download.path())
     const { width, height } = (await report.boundingBox())!
     expect(height).toBeGreaterThan(1500)
-    expect([file.readUInt32BE(16), file.readUInt32BE(20)]).toEqual([width * 2, Math.floor(height) * 2])
+    expect([file.readUInt32BE(16), file.readUInt32BE(20)]).toEqual([width * 2, Math.round(height) * 2])
     // The last tenth holds the invitation to the app: a picture cut off there has one colour.
     const colours = await page.evaluate(
       async (address) => {

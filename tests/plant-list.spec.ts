@@ -65,17 +65,17 @@ test('states and filters: the newest choice wins', async ({ page }) => {
   await expect(filter).toHaveAttribute('aria-pressed', 'true')
 
   await filter.click()
-  await sheet.getByRole('button', { name: 'Utility Plant' }).click()
+  await sheet.getByRole('button', { name: 'Commercial PV' }).click()
   await sheet.getByRole('button', { name: 'Microgrid' }).click()
   await sheet.getByRole('button', { name: '100% Feed-in' }).click()
   await sheet.getByRole('button', { name: '0-20', exact: true }).click()
-  await sheet.getByRole('button', { name: '1000-5000' }).click()
-  await expect(sheet).toContainText('1000-5000kWp')
+  await sheet.getByRole('button', { name: '100-1000' }).click()
+  await expect(sheet).toContainText('100-1000kWp')
   await sheet.getByRole('button', { name: 'OK' }).click()
   await expect(status('All')).toHaveText(/^[1-9]\d{0,2}\D/)
   for (const capacity of await home.locator('.plant-card__capacities b').allInnerTexts()) {
-    expect(parseFloat(capacity)).toBeGreaterThanOrEqual(1000)
-    expect(parseFloat(capacity)).toBeLessThanOrEqual(5000)
+    expect(parseFloat(capacity)).toBeGreaterThanOrEqual(100)
+    expect(parseFloat(capacity)).toBeLessThanOrEqual(1000)
   }
   await filter.click()
   await sheet.getByRole('button', { name: 'Reset' }).click()
@@ -92,7 +92,7 @@ test('devices of a series, filtered by rated power', async ({ page }) => {
 
   await home.getByRole('heading').getByRole('button').click()
   await page.getByRole('option', { name: 'Inverter' }).click()
-  await expect(status('All')).toHaveText(/^72/)
+  await expect(status('All')).toHaveText(/^12/)
   await home.getByRole('button', { name: 'Filter' }).click()
   const sheet = page.getByRole('dialog', { name: 'Filter' })
   const ok = sheet.getByRole('button', { name: 'OK' })

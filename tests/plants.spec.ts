@@ -23,7 +23,7 @@ test('from the overview to the plants that are offline, to one of them, and back
   await expect(list.getByRole('tab', { name: 'Offline' })).toHaveAttribute('aria-selected', 'true')
   await list.getByRole('button', { name: 'Sort' }).click()
   await list.getByRole('option', { name: '↓ Installed capacity' }).click()
-  await expect(cards.first()).toContainText(/\d{5}\.\d+ kWp/)
+  await expect(cards.first()).toContainText(/\d{3}\.\d+ kWp/)
 
   await fault(page, { path: '/getAppPlantMatrix', kind: 'refused' })
   const plant = cards.nth(9)
@@ -118,11 +118,15 @@ test('anti-backflow says what the device was told', async ({ page }) => {
 })
 
 test('a plant stays when it may not be deleted; devices by state', async ({ page }) => {
-  const { plant, menu } = await openPlant(page, 'owner', stationIDs.STATIONID_SIX)
+  // Only where there are many of a kind are they told apart by their state.
+  const deviceStatusCountBO = { runningNumber: 39, offlineNumber: 1 }
+  const many = [{ parentCode: 'Inverter', deviceCount: 40, deviceStatusCountBO }]
+  await fault(page, { path: '/deviceCountByPlantId', kind: 'answer', count: 9, result: many })
+  const { plant, menu } = await openPlant(page, 'owner', one)
   await plant.getByRole('tab', { name: 'Devices' }).click()
   await plant.getByRole('tab', { name: 'Inverter(' }).click()
-  await plant.getByRole('tab', { name: 'Offline(7)' }).click()
-  await expect(plant.locator('.summary-card')).toHaveCount(7)
+  await plant.getByRole('tab', { name: 'Offline(1)' }).click()
+  await expect(plant.locator('.summary-card')).toHaveCount(1)
 
   await fault(page, { path: '/deletePowerPlant', kind: 'refused', message: 'An order is open' })
   await menu.click()

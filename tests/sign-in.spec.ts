@@ -40,7 +40,7 @@ async function firstStart(page: Page, words: (typeof sites)[number], address = '
   await skip.click({ timeout: 4000 }).catch(() => expect(skip).toBeHidden())
   const pictures = page.locator('.guide__swiper')
   await pictures.evaluate((swiper) => swiper.scrollTo({ left: swiper.scrollWidth, behavior: 'instant' }))
-  await page.locator('.guide__foot button').click()
+  await page.locator('.guide__foot .qx-button').click()
   await page.clock.runFor(300)
   await expect(shown(page, words.login)).toBeVisible()
 }
@@ -136,9 +136,12 @@ test.describe('with a code', () => {
     await field(page, 'User name').fill('sunny')
     await field(page, 'Password').fill('Solar2026')
     await fault(page, { path: '/sysAuth/register', kind: 'unheard' })
+    const sent = page.waitForRequest(/sysAuth\/register$/)
     await button(page, 'Sign up').click()
     await button(page, 'Agree and continue').click()
+    expect((await sent).postDataJSON()).toMatchObject({ registerType: 2 })
     await expect(shown(page, 'IntlHome')).toBeVisible()
+    expect(await page.evaluate(() => JSON.parse(localStorage.users).allRememberPasswordUsers)).toEqual([])
   })
 })
 

@@ -419,7 +419,7 @@ test("a device's access point: nothing goes to the cloud, and the user learns wh
   const sent: string[] = []
   page.on('request', (request) => request.url().includes('/api/') && sent.push(request.url()))
   await open(page, 'ReportList')
-  await expect(page.getByText("on a device's hotspot")).toBeVisible()
+  await expect(page.getByText("on a device's hotspot").first()).toBeVisible()
   expect(sent).toEqual([])
 })
 

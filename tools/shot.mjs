@@ -56,7 +56,9 @@ page.on('response', (reply) => reply.status() >= 400 && problems.push(`${reply.s
 const { as, site, theme } = values
 const stored = { alarmNotifyPop: { isFollowSystemStore: false, currentTheme: theme } }
 await knowPhone(page, { as, site, lang, stored })
-await page.goto(url)
+const address = new URL(url)
+if (!address.searchParams.has('phone')) address.searchParams.set('phone', 'none')
+await page.goto(address.href)
 await page.waitForFunction(() => window.app?.ready, undefined, { timeout: 60_000 })
 const result = await page.evaluate(
   ([name, params]) => window.app.open(name, params),

@@ -108,12 +108,28 @@ describe('sign-in', () => {
   it('lets nobody in without a token, nor after the sign-out, nor into a stranger', async () => {
     expect((await call('/monitor/user/getPowerCapacityByUserId')).code).toBe(40002)
     const owner = await signedIn('owner')
-    expect((await owner('/monitor/user/getPowerCapacityByUserId')).result.kwpSum).toBe(7989.05)
+    expect((await owner('/monitor/user/getPowerCapacityByUserId')).result.kwpSum).toBe(441.67)
     const { id } = (await login('manager')).result
     expect((await owner('/auth/sysAuth/loginSubAccount', { userId: id })).code).toBe(40003)
     await owner('/auth/sysAuth/logout')
     expect((await owner('/monitor/user/getPowerCapacityByUserId')).code).toBe(40002)
   })
+})
+
+it('lets a guest look at a device, and change nothing', async () => {
+  const [guest, owner] = [await signedIn('guest'), await signedIn('owner')]
+  const sn = '30214501A2305170010216'
+  const devices = '/device/devDeviceModel'
+  const { id } = (await guest(`${devices}/getDeviceDetails`, { sn })).result
+  const changes: [string, object][] = [
+    [`${devices}/batchSendParam`, { snList: [sn], paramList: { ctrPowerOff: 1 } }],
+    [`${devices}/updateDevice`, { id, deviceName: 'Mine' }],
+    ['/diagnosis/ivPvStringConfig/saveOrUpdate', [{ sn, pvStringNo: 1 }]],
+  ]
+  for (const [path, body] of changes) {
+    expect((await guest(path, body)).message).toBe('You may only look at this plant')
+    expect((await owner(path, body)).code).toBe(10000)
+  }
 })
 
 it('keeps a plant through its life', async () => {

@@ -3,10 +3,15 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as wait } from 'node:timers/promises'
 import qs from 'qs'
 import { ResponseCode } from '@/core/http/envelope'
+import { plantTime } from '@/demo/clock'
 import { chineseOrEnglish } from '@/demo/labels'
+import { cities } from '@sim/maps/cities'
 import { Refusal, type Call } from './call'
 import { demoOf, needsSignIn, routeOf } from './endpoints'
 import { takeFault, type Fault } from './faults'
+import { refuseGuest } from './guests'
+import { newcomersAnswer } from './newcomers'
+import { moveRows, type Move } from './moves'
 import { paymentsOf, takePayment } from './payments'
 import { helpFile } from './routes/help'
 import { storedFile } from './storage'
@@ -89,10 +94,12 @@ async function answer(request: IncomingMessage, world: World, path: string, quer
     if (!route && !demoOf(path)) {
       return envelope(ResponseCode.FAIL, `The simulated cloud has no answer for ${path}.`)
     }
-    const result = await (route ? route(call as Call<never>) : demo())
+    await refuseGuest(call)
+    const ask = (asked: Call) => (route ? route(asked as Call<never>) : demo())
+    const result = await (user?.isNewcomer ? newcomersAnswer(call, ask) : ask(call))
     if (result === undefined) return envelope(ResponseCode.FAIL, say('没有数据', 'No data'))
     const reply = envelope(ResponseCode.SUCCESS, say('操作成功', 'Operate Successfully'), result)
-    return { ...reply, timestamp: now.getTime() }
+    return { ...reply, timestamp: plantTime(now) }
   } catch (error) {
     if (error instanceof Refusal) return envelope(error.code, say(error.chinese, error.english))
     console.error(`[cloud] ${path}`, error)
@@ -139,6 +146,10 @@ export async function handleCloud(request: IncomingMessage, response: ServerResp
     world.work.courses.set(course.kind, course)
     return sendJson(response, {})
   }
+  if (path === '/sim/moves') {
+    moveRows(world, JSON.parse((await readBytes(request)).toString()) as Move)
+    return sendJson(response, {})
+  }
   if (path === '/sim/clock') {
     world.time = (JSON.parse((await readBytes(request)).toString()) as { time: string }).time
     return sendJson(response, {})
@@ -160,6 +171,7 @@ export async function handleCloud(request: IncomingMessage, response: ServerResp
   }
   if (path === '/sim/maps/maps.js') {
     response.writeHead(200, { 'Content-Type': 'text/javascript' })
+    response.write(`const cities = ${JSON.stringify(cities)}\n`)
     response.end(readFileSync(new URL('../maps/maps.js', import.meta.url)))
     return
   }

@@ -22,6 +22,8 @@ export interface StandingAlarm extends Pick<
   /** Place in `alarmKinds`. */
   kind: number
   daysAgo: number
+  /** The moment, in place of one of that day. */
+  startedAt?: Date
   /** A plant that only looks like that of the device. */
   plantId?: string
 }

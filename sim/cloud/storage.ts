@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
+import { renderSVG } from 'uqr'
 import { languagePack } from '../../tools/vite/static-files'
 import { firmwareFile } from './firmware-files'
 import type { World } from './world'
@@ -67,5 +68,7 @@ export function storedFile(world: World, path: string): StoredFile | undefined {
     return existsSync(file) ? { type: 'image/svg+xml', bytes: readFileSync(file) } : undefined
   }
   if (path === 'service/user/userImg/userImg.png') return { type: 'image/svg+xml', bytes: avatar }
+  if (path === 'app/userImg/WeComQRCode.png')
+    return { type: 'image/svg+xml', bytes: renderSVG('https://example.com/wecom') }
   return undefined
 }

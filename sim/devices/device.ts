@@ -52,6 +52,8 @@ export function createSimDevice(options: SimDeviceOptions): SimDevice {
   const rows = new Map(table?.paramList.map((row) => [row.modbus_addr, row]))
   let stored = new Map(Object.entries(options.values ?? {}))
   let saved = new Map(stored)
+  /** Seconds by which its clocks were set to another time, by address. */
+  const clocks = new Map<string, number>()
   const refused = new Set<string>()
   const saving = places.curingParameters?.[0]
   const versions = [...rows.values()].filter(
@@ -83,8 +85,9 @@ export function createSimDevice(options: SimDeviceOptions): SimDevice {
       if (!row) return undefined
       if (key === ownSerial || key === packedSerial) return sn
       if (key === saving) return 0
+      if (row.param_format === 'time') return wallClock(now()) + (clocks.get(key) ?? 0)
       const shown = live.get(key)?.(sunAt(now()))
-      return stored.get(key) ?? (shown === undefined ? usualValue(row, now()) : toRaw(row, shown))
+      return stored.get(key) ?? (shown === undefined ? usualValue(row) : toRaw(row, shown))
     },
     write(address, value) {
       const key = String(address)
@@ -93,6 +96,7 @@ export function createSimDevice(options: SimDeviceOptions): SimDevice {
       if (key === packedSerial && typeof value === 'number') takeSerial(value)
       else if (!row) return false
       else if (key === ownSerial) sn = String(value)
+      else if (row.param_format === 'time') clocks.set(key, Number(value) - wallClock(now()))
       else if (key !== saving) stored.set(key, decodeRegister(row, encodeRegister(row, value)))
       else if (Number(value) === 1) saved = new Map(stored)
       return true
@@ -185,7 +189,10 @@ const toRaw = (row: PointTableParam, shown: number) => {
   return row.param_format === 'float' ? raw : Math.round(raw)
 }
 
-function usualValue(row: PointTableParam, now: Date): number | string {
+/** The device knows no time zone: it counts the seconds of the clock on the wall. */
+const wallClock = (now: Date) => Math.floor(now.getTime() / 1000) - now.getTimezoneOffset() * 60
+
+function usualValue(row: PointTableParam): number | string {
   const { param_format: format, min_value: min, max_value: max } = row
   if (format.startsWith('string')) return 'SIMULATED'.slice(0, Number(row.count) * Number(format.slice(6)))
   if (format === 'ver') return 201_003_007
@@ -193,8 +200,6 @@ function usualValue(row: PointTableParam, now: Date): number | string {
   if (format === 'bit16') return 0
   // When something begins or ends each day: a setting, which stands still.
   if (format === 'clock') return packClockValue(6, 30, 0)
-  // The device knows no time zone: it counts the seconds of the clock on the wall.
-  if (format === 'time') return Math.floor(now.getTime() / 1000) - now.getTimezoneOffset() * 60
   if (min && max) return toRaw(row, (Number(min) + Number(max)) / 2)
   return toRaw(row, usual[`${row.param_unit}/${row.scale}`] ?? usual[row.param_unit] ?? 1)
 }

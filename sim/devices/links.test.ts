@@ -22,6 +22,7 @@ const table = pointTable([
   param('100', 'int16', { scale: '1000' }),
   param('101', 'float'),
   param('102', 'string2', { count: '4' }),
+  param('103', 'time'),
   ...Array.from({ length: 70 }, (_, i) => param(String(200 + i), 'uint16')),
   param('98', 'enum', { children: [{ enum_bit16: '1', description: text('Execute') }] }),
 ])
@@ -94,7 +95,7 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
   })
 
   test.each([
-    ['100', 855, 0.86],
+    ['100', 855, 0.855],
     ['101', 12.3, 12.300000190734863],
     ['102', 'HELLO', 'HELLO'],
   ])(
@@ -103,7 +104,7 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
       const { inverter } = await join(link)
       const write = () => inTime(service.writeAndReadBack(device, address, value))
       expect(await write()).toEqual({ state: 'written', paramValue: shown })
-      // It confirms what it doesn't keep: the shown texts of 0.855 and 0.86 are the same.
+      // It confirms what it doesn't keep.
       const other = { 100: 860, 101: 12.31, 102: 'HELL' }[address]!
       vi.spyOn(inverter, 'write').mockReturnValue(true)
       const { read } = inverter
@@ -119,7 +120,17 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
     const writing = service.writeAndReadBack(device, '100', 7)
     await vi.advanceTimersByTimeAsync(15_200)
     rates.lose = 0
-    expect(await inTime(writing)).toEqual({ state: 'unconfirmed', paramValue: 0.01 })
+    expect(await inTime(writing)).toEqual({ state: 'unconfirmed', paramValue: 0.005 })
+  })
+
+  test('a clock goes on after it was set', async () => {
+    await join(link)
+    const seconds = Date.UTC(2026, 0, 1, 8) / 1000
+    const written = await inTime(service.writeAndReadBack(device, '103', seconds))
+    expect(written).toEqual({
+      state: 'written',
+      paramValue: expect.stringMatching(/^2026-01-01 08:00:0[1-9]$/),
+    })
   })
 
   test('a command is obeyed, not kept', async () => {
@@ -225,7 +236,7 @@ test('a busy device, a silent one and an unknown one are told apart', async () =
   const { readShownValues } = useLocalDebugParams()
   const read = (productProtocol = device.productProtocol) =>
     inTime(readShownValues({ ...device, productProtocol }, ['100']))
-  expect(await read()).toEqual({ 100: 0.01 })
+  expect(await read()).toEqual({ 100: 0.005 })
   await expect(read('999.000.000')).rejects.toThrow(UnknownDevice)
   point.busy = true
   await expect(read()).rejects.toThrow(DeviceBusy)

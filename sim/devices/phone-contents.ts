@@ -44,7 +44,7 @@ export function firmwareLibrary(): PhoneContents {
   })
   const whole = (saved: string, fileName: string, version: string) => {
     files[`saved/${saved}`] = firmware(version, 61_440)
-    return { [saved]: fileName }
+    return { [saved]: fileName, fileBytes: 61_440 }
   }
   const parts = [0, 1, 2].map((chunkIndex) => {
     const timeStampFileName = `177788710${chunkIndex}.binw`

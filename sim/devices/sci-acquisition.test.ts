@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { FetchStatus } from '@/core/enums'
-import { getAllEventRecordParam, formatUtcDateTime } from '@/near-end/acquisition/event-records'
+import { getAllEventRecordParam } from '@/near-end/acquisition/event-records'
+import { formatUtcDateTime } from '@/near-end/codec'
 import { initGetFaultWave } from '@/near-end/acquisition/fault-waves'
 import { initGetParamFile } from '@/near-end/acquisition/parameter-file'
 import { RecordScope, type AcquisitionRun } from '@/near-end/acquisition/run'
@@ -186,11 +187,6 @@ describe('event records', () => {
         eventOccurTime: formatUtcDateTime(full.event(item.indexCode)!.time),
       })
     }
-  })
-
-  it('shows the clock of the device in every time zone', () => {
-    expect(formatUtcDateTime(0)).toBe('1970-01-01 00:00:00')
-    expect(formatUtcDateTime(86399)).toBe('1970-01-01 23:59:59')
   })
 })
 

@@ -230,7 +230,8 @@ function gridCurves(): SimCurve[] {
 
 /** Two waves and a dozen events on the grid side, a quiet second side. */
 export function usualRecords(now: Date): Record<number, SimRecords> {
-  const time = Math.floor(now.getTime() / 1000)
+  // Of the clock on the device's wall.
+  const time = Math.floor(now.getTime() / 1000) - now.getTimezoneOffset() * 60
   const curves = gridCurves()
   const wave = (flowId: number, ago: number, codes: number[]): SimWave => ({
     flowId,
@@ -238,13 +239,11 @@ export function usualRecords(now: Date): Record<number, SimRecords> {
     codes,
     data: waveData(time - ago, curves, waveSamples),
   })
-  // Events carry the clock on the device's wall.
-  const wall = time - now.getTimezoneOffset() * 60
   // Faults, alarms and events that the tables name.
   const codes = [2001, 2003, 1001, 101, 2004, 2003, 1005, 102, 105, 2005, 1002, 2003]
   const event = (slot: number): SimEvent | undefined => {
     const code = codes[slot - 1]
-    return code ? { time: wall - (12 - slot) * 3600, type: Math.floor(code / 1000), code } : undefined
+    return code ? { time: time - (12 - slot) * 3600, type: Math.floor(code / 1000), code } : undefined
   }
   return {
     1: {

@@ -1,5 +1,6 @@
 // A plain map in place of the web map providers': lines of longitude and latitude, and what the app's map pages call.
-// Serves as `google.maps` and as `AMap`.
+// Serves as `google.maps` and as `AMap`. The cloud puts the `cities` before it.
+/* global cities */
 ;(() => {
   const TILE = 256
   const listeners = () => {
@@ -69,13 +70,26 @@
         const lng = (Math.floor(corner.lng / step) + i) * step
         const lat = (Math.ceil(corner.lat / step) - i) * step
         const { x } = offset({ lat: center.lat, lng })
-        const { y } = offset({ lat, lng: center.lng })
         pen.fillStyle = '#fff'
         pen.fillRect(x - 3, 0, 6, height)
-        pen.fillRect(0, y - 3, width, 6)
         pen.fillStyle = '#8a8f98'
         pen.fillText(lng.toFixed(2), x + 6, height - 8)
+        // The projection never reaches the poles.
+        if (Math.abs(lat) > 85) continue
+        const { y } = offset({ lat, lng: center.lng })
+        pen.fillStyle = '#fff'
+        pen.fillRect(0, y - 3, width, 6)
+        pen.fillStyle = '#8a8f98'
         pen.fillText(lat.toFixed(2), 6, y - 6)
+      }
+      pen.fillStyle = '#555b66'
+      const named = []
+      for (const [names, , lat, lng] of cities) {
+        const { x, y } = offset({ lat, lng })
+        if (named.some((at) => Math.abs(at.x - x) < 80 && Math.abs(at.y - y) < 14)) continue
+        named.push({ x, y })
+        pen.fillRect(x - 2, y - 2, 4, 4)
+        pen.fillText(names.split('|')[0], x + 5, y + 4)
       }
       for (const { point, look } of marks) {
         const { x, y } = offset(point)
@@ -85,10 +99,29 @@
       }
     }
 
-    canvas.addEventListener(
-      'click',
-      ({ offsetX, offsetY }) => center && events.tell('click', pointAt(offsetX, offsetY)),
-    )
+    let from
+    let hasMoved
+    canvas.style.touchAction = 'none'
+    canvas.onpointerdown = ({ offsetX, offsetY, pointerId }) => {
+      canvas.setPointerCapture(pointerId)
+      from = [offsetX, offsetY]
+      hasMoved = false
+    }
+    canvas.onpointerup = () => (from = undefined)
+    canvas.onpointermove = ({ offsetX: x, offsetY: y }) => {
+      if (!from || !center || (!hasMoved && Math.hypot(x - from[0], y - from[1]) < 5)) return
+      hasMoved = true
+      const { clientWidth, clientHeight } = element
+      center = pointAt(clientWidth / 2 + from[0] - x, clientHeight / 2 + from[1] - y)
+      from = [x, y]
+      draw()
+    }
+    canvas.onwheel = ({ deltaY }) => {
+      zoom = Math.min(16, Math.max(1, zoom - Math.sign(deltaY) / 2))
+      draw()
+    }
+    canvas.onclick = ({ offsetX, offsetY }) =>
+      center && !hasMoved && events.tell('click', pointAt(offsetX, offsetY))
     new ResizeObserver(draw).observe(element)
     return {
       ...events,
@@ -113,16 +146,14 @@
     return look
   }
 
-  /** Any place can be found by its coordinates, "48.1, 11.6", and a few by name. */
-  const places = {
-    munich: [48.137, 11.575],
-    porto: [41.15, -8.61],
-    hangzhou: [30.274, 120.155],
-    杭州: [30.274, 120.155],
-  }
+  /** A large city is found by its name, any place by its coordinates: "48.1, 11.6". */
+  const plain = (text) => text.normalize('NFD').replace(/\p{M}/gu, '').trim().toLowerCase()
   function find(text) {
-    const [lat, lng] = places[text.trim().toLowerCase()] ?? text.split(',').map(Number)
-    return Number.isFinite(lat) && Number.isFinite(lng) ? [{ lat, lng }] : []
+    const city = cities.find(([names]) =>
+      names.split('|').some((name) => plain(name).startsWith(plain(text))),
+    )
+    const [lat, lng] = city ? city.slice(2) : text.split(',').map(Number)
+    return text.trim() && Number.isFinite(lat) && Number.isFinite(lng) ? [{ lat, lng }] : []
   }
 
   const latLng = (point) => ({ ...point, toJSON: () => point })

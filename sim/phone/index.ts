@@ -8,7 +8,7 @@
  * Everything in `SimWorld` can be given at first or set later through `phone.sim`. Simulated devices plug in as
  * `peripherals` (Bluetooth LE) and `networks` (their access point, with what answers there over HTTP and TCP).
  *
- * The running app gets such a phone in development when its address says so: `/?phone=android#/…`, or `ios`, or
+ * The running app gets such a phone from `npm start`, or when its address says so: `/?phone=android#/…`, or `ios`, or
  * `harmony`. It then keeps the storage, files and pages of the browser that it runs in (`browser: true`), and
  * `phone.sim` stands in the console as `sim`.
  */
@@ -250,20 +250,15 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
         },
       }),
     },
-    scanner:
-      browser && browserPhone.scanner.available
-        ? browserPhone.scanner
-        : {
-            available: true,
-            async open(_element, { onResult }) {
-              const stop = codes.on((text) => onResult({ text, format: 'qr_code' }))
-              return {
-                setTorch: async () => true,
-                close: stop,
-              }
-            },
-            readImage: async () => undefined,
-          },
+    scanner: {
+      available: true,
+      async open(element, { onResult }) {
+        const stop = codes.on((text) => onResult({ text, format: 'qr_code' }))
+        const clear = browser && (await import('./camera')).showLabels(element, codes.tell)
+        return { setTorch: async () => true, close: both(stop, clear) }
+      },
+      readImage: async () => undefined,
+    },
     push: {
       available: true,
       init: async () => undefined,

@@ -1,5 +1,7 @@
 import type { SimControls } from './world'
 
+const TITLE = 'WiFi settings of the phone'
+
 /**
  * The phone's own WiFi settings, in a browser: a list of networks over the app, to join one or none. The app lies in
  * the background while it is open.
@@ -8,7 +10,7 @@ export function openWifiList(sim: SimControls): void {
   if (document.querySelector('[data-sim="wifi"]')) return
   const sheet = document.createElement('dialog')
   sheet.dataset.sim = 'wifi'
-  sheet.setAttribute('aria-label', 'WiFi settings of the phone')
+  sheet.setAttribute('aria-label', TITLE)
   sheet.style.cssText = 'width:min(90vw,360px);border:0;border-radius:12px;padding:12px;font:16px sans-serif'
 
   const close = (name?: string) => {
@@ -24,6 +26,10 @@ export function openWifiList(sim: SimControls): void {
     button.onclick = act
     sheet.append(button)
   }
+  const title = document.createElement('b')
+  title.textContent = TITLE
+  title.style.cssText = 'display:block;padding:10px'
+  sheet.append(title)
   const names = new Set(
     sim.networks.filter(({ hidden, isOff }) => !hidden && !isOff?.()).map(({ SSID }) => SSID),
   )

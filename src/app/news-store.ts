@@ -14,9 +14,10 @@ export const useNewsStore = defineStore('news', () => {
   async function getInteriorParent(): Promise<boolean> {
     const isSameUser = thisUser()
     const reply = await getInteriorParentApi({ receptionTerminal: 0 }).catch(() => undefined)
-    if (!isSuccess(reply) || !reply?.result) return false
+    if (!isSuccess(reply)) return false
     if (!isSameUser()) return true
-    const { totalityInform, informFlag, parentDetailList } = reply.result
+    // Nobody has written to a new user.
+    const { totalityInform, informFlag, parentDetailList } = reply?.result ?? {}
     unread.value = Number(totalityInform) || 0
     noticeStatus.value = Boolean(informFlag)
     noticeList.value = parentDetailList ?? []

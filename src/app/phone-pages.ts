@@ -19,12 +19,18 @@ export function installPhonePages(): void {
     // Going back closes the pictures first.
     const layers = navigator.top()?.layers ?? []
     const close = () => preview?.close()
+    const closed = new AbortController()
+    const closeByKey = ({ key }: KeyboardEvent) => key === 'Escape' && close()
+    document.addEventListener('keydown', closeByKey, { signal: closed.signal })
     const preview = showImagePreview({
       images,
       startPosition: current,
       teleport: frameElement.value,
       closeOnPopstate: false,
-      onClose: () => void layers.splice(layers.indexOf(close), 1),
+      onClose() {
+        closed.abort()
+        layers.splice(layers.indexOf(close), 1)
+      },
     })
     layers.push(close)
   }

@@ -9,8 +9,8 @@ export const bindRoute = () =>
     ? 'BindEquipment'
     : 'Intl_BindEquipment'
 
-/** Scans a device and binds it to the plant that the station store holds. */
-export function openBindDeviceScan(): void {
-  if (isHarmonyOS()) void router.push(bindRoute())
-  else void router.push('Scan', { bindEquipScanFlag: 'true' })
+/** Scans a device and binds it to a plant. */
+export function openBindDeviceScan(plantId: string): void {
+  if (isHarmonyOS()) void router.push(bindRoute(), { plantId })
+  else void router.push('Scan', { bindEquipScanFlag: 'true', plantId })
 }

@@ -33,7 +33,10 @@ const intl = on('intl')
 const both = on('both')
 
 // What several pages are opened with.
-const nearEndDevice = 'sn productTypeCode deviceProtocolVer hasDtuDevice current'
+const nearEndDevice = 'sn productTypeCode deviceProtocolVer hasDtuDevice current deviceId'
+const deviceToSet = 'sn productTypeCode productProtocol hasDtuDevice deviceId'
+const setUpOverHotspot = 'ssid password! moduleWiFiSSID pn'
+const setUpOverBluetooth = 'ssid password! deviceId pn isFromQuickInstall'
 const cloudDevice = 'dataSourceCode productTypeCode productModelCode productIconUrl productCodeName sn'
 
 /**
@@ -55,11 +58,14 @@ const table = {
   }),
   Article: china('pages/common/article/article', 'id sysColumn', { ignoreAuth: true }),
   Authentication: china('pages/my/logoff/authentication', 'account!'),
-  BindEquipment: china('pages/station/equipment/bind-equipment/index', 'result'),
-  BindEquipment_4G: china('pages/station/equipment/bind-equipment/bind-4G-success/index', 'pictureUrl'),
+  BindEquipment: china('pages/station/equipment/bind-equipment/index', 'plantId result'),
+  BindEquipment_4G: china(
+    'pages/station/equipment/bind-equipment/bind-4G-success/index',
+    'plantId pictureUrl',
+  ),
   BindEquipment_WIFI: china(
     'pages/station/equipment/bind-equipment/bind-wifi-success/index',
-    'pictureUrl pn productTypeCode',
+    'plantId pictureUrl pn productTypeCode',
   ),
   CalibrationRecord: both('pages/common/calibration-record/index', 'plantId'),
   ChangeAlarmEmail: china('pages/alarm/push-notify/changeEmail', 'source account!'),
@@ -82,13 +88,13 @@ const table = {
     { ignoreAuth: true },
   ),
   ComponentConfigure: china('pages/station/equipment/component-configure/index', 'sn name'),
-  ComponentEdit: china('pages/station/equipment/component-configure/edit', 'index'),
+  ComponentEdit: china('pages/station/equipment/component-configure/edit', 'sn index'),
   ComponentInfo: china('pages/station/equipment/component-configure/info', 'data!'),
-  ConnectingDevice: china('pages/service/wifi-config/bluetooth-distribution-network/connectingDevice', '', {
+  ConnectingDevice: china('pages/service/wifi-config/bluetooth-distribution-network/connectingDevice', 'pn', {
     ignoreAuth: true,
   }),
   ConnectWiFiFail: china('pages/service/wifi-config/connectWiFiFail', 'reasonBit', { ignoreAuth: true }),
-  ConnectWiFiNetwork: china('pages/service/wifi-config/connectWiFiNetwork', 'moduleWiFiSSID!', {
+  ConnectWiFiNetwork: china('pages/service/wifi-config/connectWiFiNetwork', setUpOverHotspot, {
     ignoreAuth: true,
   }),
   ConnectWiFiSuccess: china('pages/service/wifi-config/connectWiFiSuccess', '', { ignoreAuth: true }),
@@ -185,10 +191,13 @@ const table = {
   }),
   Intl_Article: intl('pages/international/common/article/article', 'id sysColumn', { ignoreAuth: true }),
   Intl_Authentication: intl('pages/international/my/account/authentication', 'account!'),
-  Intl_BindEquipment: intl('pages/international/station/device-detail/bind', 'result bindEquipScanFlag'),
+  Intl_BindEquipment: intl(
+    'pages/international/station/device-detail/bind',
+    'plantId result bindEquipScanFlag',
+  ),
   Intl_BindEquipmentSuccess: intl(
     'pages/international/station/device-detail/success',
-    'pictureUrl pn productTypeCode',
+    'plantId pictureUrl pn productTypeCode',
   ),
   Intl_BindingRegister: intl('pages/international/login/register/bindingRegister', '', { ignoreAuth: true }),
   Intl_Ble_LocalDebug_CommunicationDetails: both(
@@ -203,7 +212,7 @@ const table = {
   ),
   Intl_Ble_LocalDebug_GridCode: both(
     'pages/international/service/bluetooth-local-debug/grid-code-setting/index',
-    'sn productTypeCode productProtocol hasDtuDevice',
+    deviceToSet,
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_GridCode_Select: both(
@@ -218,12 +227,12 @@ const table = {
   ),
   Intl_Ble_LocalDebug_ParamSetting: both(
     'pages/international/service/bluetooth-local-debug/param-setting/index',
-    'sn productTypeCode productProtocol hasDtuDevice',
+    deviceToSet,
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_ParamSettingDetails: both(
     'pages/international/service/bluetooth-local-debug/param-setting/param-list-details/index',
-    'hasDtuDevice paramGroupOption! devParamListParam!',
+    'hasDtuDevice paramGroupOption! devParamListParam! deviceId',
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_PcsDetails: both(
@@ -238,7 +247,7 @@ const table = {
   ),
   Intl_BluetoothLocalDebugDeviceList: both(
     'pages/international/service/bluetooth-local-debug/localDebugDeviceList',
-    '',
+    'deviceId',
     { ignoreAuth: true },
   ),
   Intl_ChangeAlarmEmail: intl('pages/international/service/alarm/push-notify/changeEmail', 'source account!'),
@@ -253,7 +262,7 @@ const table = {
     'pages/international/station/device-detail/component-configure/index',
     'sn name',
   ),
-  Intl_ComponentEdit: intl('pages/international/station/device-detail/component-configure/edit', 'index'),
+  Intl_ComponentEdit: intl('pages/international/station/device-detail/component-configure/edit', 'sn index'),
   Intl_ComponentInfo: intl('pages/international/station/device-detail/component-configure/info', 'data!'),
   Intl_ConnectWiFiFail: intl(
     'pages/international/service/wifi-config/wifi-distribution-network/connectWiFiFail',
@@ -262,7 +271,7 @@ const table = {
   ),
   Intl_ConnectWiFiNetwork: intl(
     'pages/international/service/wifi-config/wifi-distribution-network/connectWiFiNetwork',
-    'moduleWiFiSSID!',
+    setUpOverHotspot,
     { ignoreAuth: true },
   ),
   Intl_ConnectWiFiSuccess: intl(
@@ -270,7 +279,7 @@ const table = {
     '',
     { ignoreAuth: true },
   ),
-  Intl_CreateOrselectPlant: intl('pages/international/service/quick-install/createOrselectPlant'),
+  Intl_CreateOrselectPlant: intl('pages/international/service/quick-install/createOrselectPlant', 'pn'),
   Intl_CreateUser: intl('pages/international/my/user-manage/createUser'),
   Intl_CreateWorkOrder: intl(
     'pages/international/service/work-order/create-work-order/createWorkOrder',
@@ -286,7 +295,7 @@ const table = {
   Intl_DeviceDetail: intl('pages/international/station/device-detail/index', 'sn isBattery'),
   Intl_DeviceHistory: intl('pages/international/station/device-detail/history', 'sn alarmTime'),
   Intl_DeviceInformation: intl('pages/international/station/device-detail/record', 'sn isBattery pn'),
-  Intl_DeviceManagement: intl('pages/international/service/quick-install/deviceManagement', '', {
+  Intl_DeviceManagement: intl('pages/international/service/quick-install/deviceManagement', 'pn deviceId', {
     ignoreAuth: true,
   }),
   Intl_EditUser: intl('pages/international/my/user-manage/editUser', 'id'),
@@ -304,7 +313,7 @@ const table = {
   Intl_GridCodeSet: intl('pages/international/station/device-detail/gridCodeSetting', 'data!'),
   Intl_GridCodeSetting: intl(
     'pages/international/service/quick-install/gridCodeSetting',
-    'sn productTypeCode productProtocol hasDtu',
+    'sn productTypeCode productProtocol hasDtu pn deviceId',
     { ignoreAuth: true },
   ),
   Intl_HistoricalAlarm: intl('pages/international/service/alarm/historicalAlarm', 'sn'),
@@ -315,10 +324,10 @@ const table = {
     nearEndDevice,
     { ignoreAuth: true },
   ),
-  Intl_LocalDebug: intl('pages/international/service/local-debug/localDebug', '', { ignoreAuth: true }),
+  Intl_LocalDebug: intl('pages/international/service/local-debug/localDebug', 'pn', { ignoreAuth: true }),
   Intl_LocalDebug_ConnectingDevice: both(
     'pages/international/service/bluetooth-local-debug/connectingDevice',
-    '',
+    'pn',
     { ignoreAuth: true },
   ),
   Intl_LocalDebug_DeviceDetails: intl(
@@ -338,7 +347,7 @@ const table = {
   ),
   Intl_LocalDebug_GridCode: intl(
     'pages/international/service/local-debug/grid-code-setting/index',
-    'sn productTypeCode productProtocol hasDtuDevice',
+    deviceToSet,
     { ignoreAuth: true },
   ),
   Intl_LocalDebug_GridCode_Select: intl(
@@ -346,7 +355,7 @@ const table = {
     'productTypeCode productProtocol standard',
     { ignoreAuth: true },
   ),
-  Intl_LocalDebug_SelectConnectionMode: both('pages/international/service/local-debug/index', 'code', {
+  Intl_LocalDebug_SelectConnectionMode: both('pages/international/service/local-debug/index', 'code pn', {
     ignoreAuth: true,
   }),
   Intl_LocalDebug_SelectFirmwarePackage: intl(
@@ -358,7 +367,7 @@ const table = {
     ignoreAuth: true,
   }),
   Intl_Login: intl('pages/international/login/index', '', { ignoreAuth: true }),
-  Intl_Logoff: intl('pages/international/my/account/logoff'),
+  Intl_Logoff: intl('pages/international/my/account/logoff', 'proven!'),
   Intl_ModifyEmail: intl('pages/international/my/account/modifyEmail'),
   Intl_ModifyName: intl('pages/international/my/account/modifyName'),
   Intl_ModifyPassword: intl('pages/international/my/modify-password/modifyPassword'),
@@ -380,12 +389,12 @@ const table = {
   ),
   Intl_ParamSettingDetailsLocalDebug: intl(
     'pages/international/service/local-debug/param-setting/param-list-details/index',
-    'hasDtuDevice paramGroupOption! devParamListParam!',
+    'hasDtuDevice paramGroupOption! devParamListParam! deviceId',
     { ignoreAuth: true },
   ),
   Intl_ParamSettingLocalDebug: intl(
     'pages/international/service/local-debug/param-setting/index',
-    'sn productTypeCode productProtocol hasDtuDevice',
+    deviceToSet,
     { ignoreAuth: true },
   ),
   Intl_PowerProgress: intl(
@@ -398,15 +407,15 @@ const table = {
   Intl_Register: intl('pages/international/login/register/register', '', { ignoreAuth: true }),
   Intl_SelectHomeWiFi: intl(
     'pages/international/service/wifi-config/wifi-distribution-network/selectHomeWiFi',
-    'isFromBluetoothConfig isFromQuickInstall',
+    'pn deviceId isFromQuickInstall',
     { ignoreAuth: true },
   ),
   Intl_SelectModuleWiFi: intl(
     'pages/international/service/wifi-config/wifi-distribution-network/selectModuleWiFi',
-    '',
+    'ssid pn',
     { ignoreAuth: true },
   ),
-  Intl_SelectPlant: intl('pages/international/service/quick-install/selectPlant'),
+  Intl_SelectPlant: intl('pages/international/service/quick-install/selectPlant', 'pn'),
   Intl_SelectUser: intl('pages/international/login/register/selectUser', '', { ignoreAuth: true }),
   Intl_ServiceHotline: intl('pages/international/service/service-hotline/serviceHotline'),
   Intl_SetNewPassword: intl('pages/international/login/forget/setNewPassword', '', { ignoreAuth: true }),
@@ -430,7 +439,7 @@ const table = {
   ),
   IntlConnectingDevice: intl(
     'pages/international/service/wifi-config/bluetooth-distribution-network/connectingDevice',
-    'isFromQuickInstall',
+    'isFromQuickInstall pn',
     { ignoreAuth: true },
   ),
   IntlCreateStation: intl('pages/international/station/create-station/index', 'result'),
@@ -449,7 +458,7 @@ const table = {
   IntlDeviceGridCode: intl('pages/international/service/grid-code/deviceGridCode', 'deviceType'),
   IntlDistributionNetworkFail: intl(
     'pages/international/service/wifi-config/bluetooth-distribution-network/distributionNetworkFail',
-    'reasonBit',
+    'reasonBit pn isFromQuickInstall',
     { ignoreAuth: true },
   ),
   IntlDistributionNetworkSuccess: intl(
@@ -472,11 +481,11 @@ const table = {
   ),
   IntlNetworkConfig: intl(
     'pages/international/service/wifi-config/bluetooth-distribution-network/networkConfig',
-    '',
+    setUpOverBluetooth,
     { ignoreAuth: true },
   ),
   IntlSearchHistory: intl('pages/international/station/search-history/index', 'deviceType searchType'),
-  IntlSelectConnectionMode: intl('pages/international/service/wifi-config/selectConnectionMode', 'code', {
+  IntlSelectConnectionMode: intl('pages/international/service/wifi-config/selectConnectionMode', 'code pn', {
     ignoreAuth: true,
   }),
   IntlSelectFirmwarePackage: intl(
@@ -496,13 +505,11 @@ const table = {
   ),
   InvoiceDetail: china('pages/service/invoicing/invoiceDetail', 'invoiceInfo!'),
   InvoicingRecord: china('pages/service/invoicing/invoicingRecord', 'activeTab'),
-  IssueInvoice: china('pages/service/invoicing/issueInvoice'),
-  LocalDebug: china('pages/service/local-debug/localDebug', '', { ignoreAuth: true }),
-  LocalDebug_Device_Address: both(
-    'pages/common/local-debug/device-address/index',
-    'sn productTypeCode productProtocol hasDtuDevice',
-    { ignoreAuth: true },
-  ),
+  IssueInvoice: china('pages/service/invoicing/issueInvoice', 'orderType'),
+  LocalDebug: china('pages/service/local-debug/localDebug', 'pn', { ignoreAuth: true }),
+  LocalDebug_Device_Address: both('pages/common/local-debug/device-address/index', deviceToSet, {
+    ignoreAuth: true,
+  }),
   LocalDebug_FirmwareUpgrade: china(
     'pages/service/local-debug/local-firmware-upgrade/firmwareUpgrade',
     'sn productTypeCode productProtocol needToUpdateFlag hasDtuDevice',
@@ -513,11 +520,9 @@ const table = {
     '',
     { ignoreAuth: true },
   ),
-  LocalDebug_GridCode: china(
-    'pages/service/local-debug/grid-code-setting/index',
-    'sn productTypeCode productProtocol hasDtuDevice',
-    { ignoreAuth: true },
-  ),
+  LocalDebug_GridCode: china('pages/service/local-debug/grid-code-setting/index', deviceToSet, {
+    ignoreAuth: true,
+  }),
   LocalDebug_GridCode_Select: china(
     'pages/service/local-debug/grid-code-setting/select-grid-code/index',
     'productTypeCode productProtocol standard',
@@ -528,11 +533,7 @@ const table = {
     'sn productTypeCode productProtocol productCode fileId',
     { ignoreAuth: true },
   ),
-  LocalDebug_Sn_Setting: both(
-    'pages/common/local-debug/sn-setting/index',
-    'sn productTypeCode productProtocol hasDtuDevice',
-    { ignoreAuth: true },
-  ),
+  LocalDebug_Sn_Setting: both('pages/common/local-debug/sn-setting/index', deviceToSet, { ignoreAuth: true }),
   LocalDebugDeviceList: china('pages/service/local-debug/localDebugDeviceList', '', { ignoreAuth: true }),
   LocalDebugEventRecordList: both('pages/common/local-debug/event-record/eventRecordList', 'id info!', {
     ignoreAuth: true,
@@ -542,19 +543,19 @@ const table = {
     'title modbus value productTypeCode productProtocol',
     { ignoreAuth: true },
   ),
-  LocalDebugIntelligentDiagnosis: both(
-    'pages/common/local-debug/data-acquisition/index',
-    'sn productTypeCode productProtocol hasDtuDevice',
-    { ignoreAuth: true },
-  ),
-  LocalDebugIntelligentDiagnosisDetails: both('pages/common/local-debug/data-acquisition/details', '', {
+  LocalDebugIntelligentDiagnosis: both('pages/common/local-debug/data-acquisition/index', deviceToSet, {
     ignoreAuth: true,
   }),
+  LocalDebugIntelligentDiagnosisDetails: both(
+    'pages/common/local-debug/data-acquisition/details',
+    'sn productTypeCode productProtocol',
+    { ignoreAuth: true },
+  ),
   LocalDebugSelectChannelData: both('pages/common/local-debug/fault-record/selectChannelData', 'id info!', {
     ignoreAuth: true,
   }),
   Login: china('pages/login/login', 'redirect tabBar'),
-  Logoff: china('pages/my/logoff/logoff'),
+  Logoff: china('pages/my/logoff/logoff', 'proven!'),
   ModelFirmware: china(
     'pages/service/firmware-management/model-firmware/index',
     'deviceInfo! firmwareInfo! pointTableData!',
@@ -576,11 +577,15 @@ const table = {
   Multilingual: china('pages/my/multilingual/multilingual', 'code', { ignoreAuth: true }),
   My: china('pages/my/my', '', { tabBar: true }),
   MyIncomeEp: china('pages/my/general/incomeEp'),
-  MyOrder: china('pages/service/my-order/myOrder'),
+  MyOrder: china('pages/service/my-order/myOrder', 'orderType'),
   MyWorkOrder: china('pages/service/work-order/myWorkOrder'),
-  NetworkConfig: china('pages/service/wifi-config/bluetooth-distribution-network/networkConfig', '', {
-    ignoreAuth: true,
-  }),
+  NetworkConfig: china(
+    'pages/service/wifi-config/bluetooth-distribution-network/networkConfig',
+    setUpOverBluetooth,
+    {
+      ignoreAuth: true,
+    },
+  ),
   News: china('pages/my/news/news'),
   NewsDetails: china('pages/my/news/details', 'detail!'),
   NewsList: china('pages/my/news/list', 'title key'),
@@ -607,14 +612,12 @@ const table = {
   ),
   ParamSettingDetailsLocalDebug: china(
     'pages/service/local-debug/param-setting/param-list-details/index',
-    'hasDtuDevice paramGroupOption! devParamListParam!',
+    'hasDtuDevice paramGroupOption! devParamListParam! deviceId',
     { ignoreAuth: true },
   ),
-  ParamSettingLocalDebug: china(
-    'pages/service/local-debug/param-setting/index',
-    'sn productTypeCode productProtocol hasDtuDevice',
-    { ignoreAuth: true },
-  ),
+  ParamSettingLocalDebug: china('pages/service/local-debug/param-setting/index', deviceToSet, {
+    ignoreAuth: true,
+  }),
   PCSInverterDetail: china('pages/station/equipment/pcs-inverter-detail/index', 'sn'),
   PowerProgress: china(
     'pages/station/equipment/power-setting/powerProgress',
@@ -626,19 +629,21 @@ const table = {
   ReportDetails: china('pages/service/report/report', 'type date'),
   ReportList: china('pages/service/report/list'),
   ReportSetting: china('pages/service/report/setting'),
-  Scan: both('pages/common/scan/scan', 'bindEquipScanFlag pageRouterName', { ignoreAuth: true }),
+  Scan: both('pages/common/scan/scan', 'bindEquipScanFlag pageRouterName plantId', { ignoreAuth: true }),
   SearchAlarm: china('pages/alarm/search-alarm/searchAlarm'),
   SearchHistory: china('pages/station/search-history/index', 'deviceType searchType'),
-  SelectConnectionMode: china('pages/service/wifi-config/selectConnectionMode', 'code', { ignoreAuth: true }),
+  SelectConnectionMode: china('pages/service/wifi-config/selectConnectionMode', 'code pn', {
+    ignoreAuth: true,
+  }),
   SelectFaultName: china('pages/service/work-order/selectFaultName', 'value'),
   SelectFirmwarePackage: china(
     'pages/station/equipment/cloud-firmware-upgrade/select-firmware-package/index',
     'sn fileId productTypeCode parentProductTypeCode current',
   ),
-  SelectHomeWiFi: china('pages/service/wifi-config/selectHomeWiFi', 'isFromBluetoothConfig', {
+  SelectHomeWiFi: china('pages/service/wifi-config/selectHomeWiFi', 'pn deviceId', {
     ignoreAuth: true,
   }),
-  SelectModuleWiFi: china('pages/service/wifi-config/selectModuleWiFi', '', { ignoreAuth: true }),
+  SelectModuleWiFi: china('pages/service/wifi-config/selectModuleWiFi', 'ssid pn', { ignoreAuth: true }),
   SelectRegion: both(
     'pages/common/select-region/index',
     'countryCode provinceCode cityCode districtCode country province city district',
@@ -650,7 +655,7 @@ const table = {
   StationAuthorization: china('pages/station/station-authorization/index', 'powerPlantId'),
   StationDetail: china('pages/station/station-detail/index', 'stationId plant'),
   SubInvoice: china('pages/service/invoicing/subInvoice', 'price! orderNumberList! orderType!'),
-  SubmitSuccess: china('pages/service/invoicing/submitSuccess'),
+  SubmitSuccess: china('pages/service/invoicing/submitSuccess', 'orderType'),
   TrafficRecharge: china('pages/service/traffic-recharge/trafficRecharge', 'searchKey'),
   UserDetails: china('pages/my/user-manage/userDetails', 'id'),
   UserManage: china('pages/my/user-manage/userManage'),

@@ -42,10 +42,11 @@ it('the buttons leave out what the demo site has not', () => {
     expect(buttons).not.toContain(code)
 })
 
-it('the account differs by language in the name of its role only, and holds no password', () => {
-  const [korean, russian] = ['ko_KR', 'ru_RU'].map((lang) => getUserInfo({}, moment(lang)))
-  expect([korean?.roleName, russian?.roleName]).toEqual(['아날로그 계정', 'Demo Account'])
-  expect({ ...korean, roleName: '' }).toEqual({ ...russian, roleName: '' })
+it('the account has its names in the language of the user, and holds no password', async () => {
+  const [korean, russian] = await Promise.all(['ko_KR', 'ru_RU'].map((lang) => getUserInfo({}, moment(lang))))
+  expect(korean).toMatchObject({ roleName: '데모 계정', userName: '데모 발전소' })
+  expect(russian).toMatchObject({ roleName: 'Демо-аккаунт', userName: 'Демо-станция' })
+  expect(Object.values(russian!).join()).not.toMatch(/\p{Script=Han}/u)
   expect(korean).not.toHaveProperty('password')
 })
 

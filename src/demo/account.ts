@@ -8,8 +8,8 @@ import { noAnswer, nothing, paged } from './answers'
 import { buttons } from './data/account/buttons'
 import { dictionaries, priceLimits, retired, type DictionaryRow } from './data/account/dictionaries'
 import { menus, type MenuRow } from './data/account/menus'
-import { roleNames } from './data/account/role-names'
-import { chineseOrEnglish } from './labels'
+import { installer, written } from './data/plants/plants'
+import { chineseOrEnglish, labelsOf } from './labels'
 import { demoUserId, recordId } from './world'
 
 /** Goes back to the cloud as it came: a number would lose its last digits. */
@@ -55,39 +55,42 @@ export const getButtonByUserId = () => [...buttons]
 export const logout = () => null
 
 /** Whoever is asked for, it is the demo account. */
-export const getUserInfo = (_body: unknown, { lang }: DemoMoment): UserInfoRecord => ({
-  id: demoUserId,
-  userName: '示例电站',
-  nickname: '示例电站',
-  employeeNo: null,
-  phone: '13800138000',
-  email: null,
-  imgUrl: `${settings.objectStorageUrl}/service/user/userImg/userImg.png`,
-  country: null,
-  province: null,
-  city: null,
-  district: null,
-  address: null,
-  qqNo: null,
-  wxNo: null,
-  openId: null,
-  miniOpenId: null,
-  appleOpenId: null,
-  userStatus: 1,
-  alarmNotifyFlag: 0,
-  organizationId: recordId(2, 1),
-  orgName: '示例组织',
-  tenantId: '000008',
-  remark: null,
-  roleId: recordId(3, 1),
-  roleKey: UserRole.TENANT,
-  roleName: roleNames[lang] ?? roleNames.en_US ?? '',
-  i18nKey: null,
-  createdTime: '2023-09-20 17:24:29',
-  parentOrganizationId: null,
-  parentOrganizationName: null,
-  guestUserId: null,
-})
+export async function getUserInfo(_body: unknown, { lang }: DemoMoment): Promise<UserInfoRecord> {
+  const { role = '', user = '' } = await labelsOf('account', lang)
+  return {
+    id: demoUserId,
+    userName: user,
+    nickname: user,
+    employeeNo: null,
+    phone: '13800138000',
+    email: null,
+    imgUrl: `${settings.objectStorageUrl}/service/user/userImg/userImg.png`,
+    country: null,
+    province: null,
+    city: null,
+    district: null,
+    address: null,
+    qqNo: null,
+    wxNo: null,
+    openId: null,
+    miniOpenId: null,
+    appleOpenId: null,
+    userStatus: 1,
+    alarmNotifyFlag: 0,
+    organizationId: installer.id,
+    orgName: written(installer.name, lang),
+    tenantId: '000008',
+    remark: null,
+    roleId: recordId(3, 1),
+    roleKey: UserRole.TENANT,
+    roleName: role,
+    i18nKey: null,
+    createdTime: '2023-09-20 17:24:29',
+    parentOrganizationId: null,
+    parentOrganizationName: null,
+    guestUserId: null,
+  }
+}
 
 /** Empty dates leave the charts on the phone's own date, which the demo data follows. */
 export const timezone = () => ({

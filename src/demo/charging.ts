@@ -9,7 +9,7 @@ const record = (
   chargingPower: number,
   chargingTime: number,
 ): ChargingRecordEntry => ({
-  ...{ id, chargingCode: '此处为充电单号', chargingStatus, operationTime, startingTime, endTime },
+  ...{ id, chargingCode: `202302280000${id}`, chargingStatus, operationTime, startingTime, endTime },
   ...{ chargingPower, chargingTime },
 })
 

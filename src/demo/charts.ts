@@ -3,7 +3,7 @@ import type { DemoMoment } from '@/core/http/endpoint'
 import type { ChartQuery, EnergyChartRecord, ParamCurveRecord } from '@/core/records/chart'
 import { noAnswer } from './answers'
 import { plantOf, plants } from './data/plants/plants'
-import { cents, type Flows, type Source } from './energy'
+import { batteryOf, cents, type Flows, type Source } from './energy'
 import { energyChart } from './energy-chart'
 import { labelsOf } from './labels'
 import { capacityOf, plantSource, YUAN } from './plant-records'
@@ -75,7 +75,7 @@ export function getChartDataByPowerPlantId(query: OfPlant, { now }: DemoMoment) 
     fullHour: total && cents(total.generation / capacityOf(plant)),
     moneyUnitName: 'CNY',
     ...lists,
-    ...(plantSource(plant).batteries.length > 0 && battery),
+    ...(batteryOf(plantSource(plant)) > 0 && battery),
   }
   return chart
 }

@@ -71,4 +71,10 @@ export function presentOf(now: Date): Present {
   return { date: time.format('YYYY-MM-DD'), slot: time.hour() * 6 + Math.floor(time.minute() / 10) }
 }
 
+export const PLANT_ZONE = '+08:00'
+
+/** The plants' clocks show the phone's hour, wherever it is: or it would be night there while the visitor looks at noon. */
+export const plantTime = (now: Date): number =>
+  Date.parse(dayjs(now).format(`YYYY-MM-DDTHH:mm:ss[${PLANT_ZONE}]`))
+
 export const formatCurrentTime = (now: Date): string => dayjs(now).format('YYYY-MM-DD HH:mm:ss')

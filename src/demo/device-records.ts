@@ -4,8 +4,9 @@ import { settings } from '@/core/settings/settings'
 import { devices, isInverter, type DemoDevice } from './data/devices/devices'
 import { presentOf } from './clock'
 import { plantOf } from './data/plants/plants'
-import { sourceOf, type Source } from './energy'
+import type { Source } from './energy'
 import { labelsOf } from './labels'
+import { plantSource } from './plant-records'
 import { daylightOf } from './sun'
 
 const series: Record<string, DeviceName> = {
@@ -50,13 +51,10 @@ export const loadsOf = (device: DemoDevice): DemoDevice[] => {
   return seriesOf(device) === DeviceName.GATEWAY ? loadedOn(device.sn) : []
 }
 
-const BACKUP_LOAD = 0.4
-
-/** A hybrid inverter feeds a backup load of its own. */
-export function deviceSource(inverter: DemoDevice): Source {
-  const { feedIn, connected: since } = plantOf(inverter.powerPlantId)!
-  const load = inverter.productTypeCode === DeviceType.HYBRID_INVERTER ? BACKUP_LOAD : 0
-  return sourceOf([inverter], { id: inverter.sn, load, price: feedIn.price, since })
+/** An inverter's part of its plant. */
+export function deviceSource({ powerPlantId, sn }: DemoDevice): Source {
+  const plant = plantSource(plantOf(powerPlantId)!)
+  return { ...plant, id: sn, branches: plant.branches.filter((branch) => branch.sn === sn) }
 }
 
 /** Empty for the EV charger, which has none. */

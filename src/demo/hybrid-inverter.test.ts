@@ -38,11 +38,16 @@ const bare = (answer: unknown): unknown =>
 /** A reading of another page, with the decimals of the parameters. */
 const written = (entry?: { paramValue: string }) => Number(entry?.paramValue).toFixed(2)
 
-/** The one value that is a word. */
-const withoutState = (groups: ParamGroupEntry[]) =>
+/** The row that simplified Chinese has alone. */
+const chineseRow = '并网口总有功功率'
+
+/** Without it and the one value that is a word. */
+const comparable = (groups: ParamGroupEntry[]) =>
   groups.map((group) => ({
     ...group,
-    paramList: group.paramList.map((row) => ({ ...row, paramValue: row.label ?? row.paramValue })),
+    paramList: group.paramList
+      .filter(({ paramName }) => paramName !== chineseRow)
+      .map((row) => ({ ...row, paramValue: row.label ?? row.paramValue })),
   }))
 
 /** Words of the trade that a language may share with English. */
@@ -69,7 +74,7 @@ describe.each([
     expect(bare(await treeOf(moment))).toEqual(bare(await treeOf(english)))
     for (const sn of sns) {
       const texts = await Promise.all([moment, english].map((asked) => groupsOf(sn, asked)))
-      const [translated, original] = texts.map((groups) => bare(withoutState(groups)))
+      const [translated, original] = texts.map((groups) => bare(comparable(groups)))
       expect(translated).toEqual(original)
     }
   })
@@ -92,6 +97,14 @@ describe.each([
     expect(texts.rows.filter((name, index) => texts.rows.indexOf(name) !== index)).toEqual([])
     expect(texts.curves).toEqual(expect.arrayContaining([pvPower, phaseB]))
   })
+})
+
+it('simplified Chinese has a row more in the group of the grid', async () => {
+  const [chinese, traditional] = await Promise.all(
+    ['zh_CN', 'zh_TW'].map(async (lang) => (await groupsOf(sns[0]!, noon(lang)))[1]!.paramList),
+  )
+  expect([chinese?.length, traditional?.length]).toEqual([12, 11])
+  expect(chinese?.at(-1)).toMatchObject({ paramName: chineseRow, paramValue: '--' })
 })
 
 it('an inverter reads the same in its parameters and on its other pages', async () => {
@@ -125,7 +138,7 @@ it('by night the grid gives what the load takes', async () => {
   const [, grid, load] = await groupsOf(sns[0]!, at('2027-12-23T06:45:00', 'en_US'))
   const shown = (group: ParamGroupEntry | undefined, name: string) =>
     group?.paramList.find(({ paramName }) => paramName === name)?.paramValue
-  expect(shown(grid, 'Power purchase')).toMatch(/^0\.\d[1-9]kW$/)
+  expect(shown(grid, 'Power purchase')).toMatch(/^1\.\d\dkW$/)
   expect(shown(grid, 'Power purchase')).toBe(shown(load, 'Active power of backup load'))
 })
 

@@ -39,11 +39,13 @@ export function joinGroups(
   productType: string,
 ): ParamGroupEntry[] {
   const idOf = (group: number, row = 0) => recordId(Number(productType), (group + 1) * 100 + row)
+  /** Some rows are reported in one language alone. */
+  const named = (rows: ParamRow[]) => rows.filter(([label]) => textOf(labels, label))
   return Object.entries(groups).map(([title, rows], group) => ({
     id: idOf(group),
     i18nKey: textOf(labels, title),
     parentId: null,
-    paramList: rows.map(
+    paramList: named(rows).map(
       (
         [label, renderType, value = reported[label] ?? '--', option = reported[`${label} option`] ?? null],
         row,

@@ -1,14 +1,15 @@
-import dayjs from 'dayjs'
 import { sum } from 'es-toolkit'
 import { StationStatusEnum } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
 import type { PlantListItem, PlantRecord, PriceDateRange } from '@/core/records/plant'
 import { settings } from '@/core/settings/settings'
+import { PLANT_ZONE } from './clock'
 import { devices, isInverter } from './data/devices/devices'
 import { city, owner, province, written, type DemoPlant, type Price } from './data/plants/plants'
-import { cents, sourceOf, type Source } from './energy'
+import { cents, type Source } from './energy'
 import { figuresOf } from './energy-chart'
 import { chineseOrEnglish, labelsOf } from './labels'
+import { chance } from './sun'
 
 export const YUAN = 7
 
@@ -24,8 +25,21 @@ export const capacityOf = ({ id }: DemoPlant): number =>
 
 const KWP_OF_MODULE = 0.55
 
-export const plantSource = ({ connected, feedIn, id, load }: DemoPlant): Source =>
-  sourceOf(invertersOf(id), { id, load, price: feedIn.price, since: connected })
+/** The inverters share the load by their size, so that none sells what another buys. */
+export function plantSource({ connected, feedIn, id, load }: DemoPlant): Source {
+  const branches = invertersOf(id).map(({ batteryCapacity, id: recordId, sn, userKwp }) => ({
+    sn,
+    kwp: (userKwp ?? 0) * (0.94 + 0.06 * chance(Number(recordId.slice(-4)))),
+    battery: batteryCapacity ?? 0,
+  }))
+  const all = sum(branches.map(({ kwp }) => kwp))
+  return {
+    id,
+    branches: branches.map((branch) => ({ ...branch, load: (load * branch.kwp) / all })),
+    price: feedIn.price,
+    since: connected,
+  }
+}
 
 function addressOf({ district, street: [chinese, latin, number] }: DemoPlant, lang: string): string {
   const [area, town, region] = [district, city, province].map(({ name }) => written(name, lang))
@@ -49,7 +63,7 @@ export function regionOf({ district }: DemoPlant, lang: string) {
 }
 
 /** What the list and the details of a plant share. */
-async function shared(plant: DemoPlant, { lang, now }: DemoMoment) {
+async function shared(plant: DemoPlant, lang: string) {
   const labels = await labelsOf('plants', lang)
   const identity = {
     id: plant.id,
@@ -61,15 +75,14 @@ async function shared(plant: DemoPlant, { lang, now }: DemoMoment) {
     userKwp: capacityOf(plant),
     status: StationStatusEnum.STATION_NORMAL,
     statusName: labels.normal ?? '',
-    // The sun of this world follows the phone's clock, wherever the phone is.
-    timezone: dayjs(now).format('Z'),
+    timezone: PLANT_ZONE,
     address: addressOf(plant, lang),
   }
   return { labels, identity }
 }
 
 export async function plantListItem(plant: DemoPlant, moment: DemoMoment): Promise<PlantListItem> {
-  const { identity } = await shared(plant, moment)
+  const { identity } = await shared(plant, moment.lang)
   const { power, today, month, year, total } = figuresOf([plantSource(plant)], moment.now)
   return {
     ...identity,
@@ -105,9 +118,9 @@ const wholeYear = (powerPriceType: number, { price, timeOfUse }: Price): PriceDa
   ],
 })
 
-export async function plantRecord(plant: DemoPlant, moment: DemoMoment): Promise<PlantRecord> {
-  const { labels, identity } = await shared(plant, moment)
-  const { names, codes } = regionOf(plant, moment.lang)
+export async function plantRecord(plant: DemoPlant, { lang }: DemoMoment): Promise<PlantRecord> {
+  const { labels, identity } = await shared(plant, lang)
+  const { names, codes } = regionOf(plant, lang)
   const { id, networkType, paymentType, district, organization, connected } = plant
   const [provinceName = '', cityName = '', districtName = ''] = names
   return {

@@ -1,14 +1,15 @@
 import dayjs from 'dayjs'
-import { range, sum } from 'es-toolkit'
+import { range } from 'es-toolkit'
 import { ChartDateType, DeviceStatus } from '@/core/enums'
 import type { DemoMoment } from '@/core/http/endpoint'
+import { ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import type { AddressOption, WeatherRecord } from '@/core/records/place'
 import type { EnergyFlowRecord, PlantListQuery, PlantStatistics, StoragePlantKwh } from '@/core/records/plant'
 import { noAnswer, nothing, paged } from './answers'
-import { presentOf } from './clock'
+import { plantTime, presentOf } from './clock'
 import { plantOf, plants } from './data/plants/plants'
 import { statusOf } from './device-records'
-import { cents, chargedTo, NO_ENERGY, powerAt, type Flows } from './energy'
+import { batteryOf, cents, chargedTo, NO_ENERGY, powerAt, type Flows } from './energy'
 import { energyChart, figuresOf } from './energy-chart'
 import { chineseOrEnglish, labelsOf } from './labels'
 import {
@@ -93,6 +94,15 @@ export function getEquStatusByPlantId({ plantId }: OfPlant, { now }: DemoMoment)
   }
 }
 
+/** The page draws day or night by the hour of the plant. */
+const toldThere = <T>(result: T, now: Date): ApiEnvelope<T> => ({
+  success: true,
+  message: '',
+  code: ResponseCode.SUCCESS,
+  result,
+  timestamp: plantTime(now),
+})
+
 const batteryStatus = ({ charge, discharge }: Flows) => (charge ? 2 : discharge ? 3 : 4)
 
 export function getEnergyFlowChart({ plantId }: OfPlant, { now }: DemoMoment) {
@@ -101,7 +111,8 @@ export function getEnergyFlowChart({ plantId }: OfPlant, { now }: DemoMoment) {
   const source = plantSource(plant)
   const { date, slot } = presentOf(now)
   const power = powerAt(source, date, slot)
-  const pcsInstalled = source.batteries.length > 0
+  const battery = batteryOf(source)
+  const pcsInstalled = battery > 0
   const flow: EnergyFlowRecord = {
     hasDevice: 1,
     realTimePower: power.generation,
@@ -113,7 +124,7 @@ export function getEnergyFlowChart({ plantId }: OfPlant, { now }: DemoMoment) {
     batteryChargePower: power.charge,
     batteryDischargePower: power.discharge,
     batteryPower: pcsInstalled ? power.charge + power.discharge : null,
-    batteryCapacitySum: pcsInstalled ? sum(source.batteries.map(({ capacity }) => capacity)) : null,
+    batteryCapacitySum: pcsInstalled ? battery : null,
     soc: pcsInstalled ? chargedTo(source, date, slot) : null,
     gridConnectedAp: null,
     takeElectricityGridAp: null,
@@ -122,7 +133,7 @@ export function getEnergyFlowChart({ plantId }: OfPlant, { now }: DemoMoment) {
     loadConsume: power.load,
     invTotalPower: cents(power.generation + power.discharge - power.charge),
   }
-  return flow
+  return toldThere(flow, now)
 }
 
 /** Splits the energy that the chart shows. */
@@ -139,7 +150,7 @@ export function getPlantPowerPercentage(
   const share = (part: number, whole: number) => whole && cents((part / whole) * 100)
   return {
     id: plantId,
-    isStorageFlag: source.batteries.length > 0,
+    isStorageFlag: batteryOf(source) > 0,
     powerGeneration: generation,
     powerConsumption: load,
     toGrid: feedIn,

@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
-import { sum } from 'es-toolkit'
+import { range, sum } from 'es-toolkit'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { ChartDateType, DeviceStatus, DeviceType } from '@/core/enums'
 import type { ChartValues, EnergyChartRecord } from '@/core/records/chart'
+import type { EnergyFlowDirectionRecord } from '@/core/records/device-values'
 import type { PlantListItem } from '@/core/records/plant'
 import {
   getChartDataByPowerPlantId,
@@ -13,6 +14,7 @@ import {
 } from './charts'
 import { deviceCountByPlantId, deviceStatusList, devicePage, devicePageByPlantId } from './devices'
 import { getDeviceDetails } from './device-details'
+import { deviceOf } from './device-records'
 import { dcParam, getBatteryData, getDeviceStatistics, getEnergyFlowDirection } from './inverters'
 import { getMeterKwhDetailBySn } from './meters'
 import { getPowerCapacityByUserId, getStatisticsDataByUserId, queryPowerPlantData } from './overview'
@@ -79,7 +81,7 @@ describe.each([
     const user = getStatisticsDataByUserId({}, moment)
     const { kwpSum, realPowerSum } = getPowerCapacityByUserId({}, moment)
     expect([kwpSum, realPowerSum]).toEqual([all('userKwp'), all('nowKw')])
-    expect(kwpSum).toBe(7989.05)
+    expect(kwpSum).toBe(441.67)
     expect(realPowerSum > 0).toBe(sunny)
     expect(realPowerSum).toBeLessThan(kwpSum)
     const kwh = [user.dayKwh, user.monthKwh, user.yearKwh, user.totalKwh]
@@ -177,7 +179,7 @@ describe.each([
       return records
     })
     const rows = (await Promise.all(lists)).flat()
-    const shown = [inverterSNs.ONE, inverterSNs.SEVEN, ...Object.values(hybridInverterSNs), rows[69]!.sn]
+    const shown: string[] = [inverterSNs.ONE, inverterSNs.SEVEN, ...Object.values(hybridInverterSNs)]
     for (const row of rows.filter(({ sn }) => shown.includes(sn))) {
       const { sn } = row
       const details = held(await getDeviceDetails({ sn }, moment))
@@ -255,16 +257,58 @@ describe.each([
   })
 })
 
-it('the plants live by the clock of the phone, or it would be night there at noon', async () => {
-  vi.stubEnv('TZ', 'Europe/Berlin')
-  const timezoneAt = async (time: string) => {
-    const plant = held(await getPlantById({ plantId: stationIDs.STATIONID_ONE }, at(time)))
-    return plant.timezone
+it('at every hour the inverters, their plants and the meter tell one story', async () => {
+  const { ONE, TWO, THREE, FOUR } = hybridInverterSNs
+  for (const hour of range(24)) {
+    const moment = at(`2026-07-15T${String(hour).padStart(2, '0')}:00:00`)
+    const flowOf = (plantId: string) => held(getEnergyFlowChart({ plantId }, moment))
+    for (const flow of Object.values(stationIDs).map(flowOf)) {
+      const stored = flow.batteryChargePower! - flow.batteryDischargePower!
+      expect(flow.realTimePower! - stored).toBeCloseTo(flow.loadConsume! + flow.gridFinalAp!, 5)
+    }
+    const exchangeOf = (sn: string) => {
+      const flow = held(getEnergyFlowDirection({ sn }, moment)) as Required<EnergyFlowDirectionRecord>
+      const [grid, load] = [
+        flow.gridFlow * Number(flow.gridConnActivePower),
+        Number(flow.totalBackupLoadPower),
+      ]
+      const made = Number(flow.acActivePower) + flow.batteryFlow * Number(flow.battPower)
+      expect(made, `${sn} at ${hour}`).toBeCloseTo(grid + load, 5)
+      const plant = flowOf(deviceOf(sn)!.powerPlantId)
+      return { grid, load, plantGrid: plant.gridFinalAp!, plantLoad: plant.loadConsume! }
+    }
+    for (const { grid, load, plantGrid, plantLoad } of [ONE, THREE].map(exchangeOf)) {
+      expect(grid * plantGrid, `at ${hour}`).toBeGreaterThanOrEqual(0)
+      expect(load).toBeLessThan(plantLoad)
+    }
+    // Where it is the only one, all of the plant hangs on it.
+    for (const { grid, load, plantGrid, plantLoad } of [TWO, FOUR].map(exchangeOf))
+      expect([grid, load], `at ${hour}`).toEqual([plantGrid, plantLoad])
+    const [meter] = (await devicePage({ ...everything, parentCode: 'Meter' }, moment)).records
+    expect(Number(meter!.totalActivePower)).toBeCloseTo(-flowOf(meter!.powerPlantId).gridFinalAp!, 5)
   }
-  expect([await timezoneAt('2027-01-01T12:00:00'), await timezoneAt('2027-07-01T12:00:00')]).toEqual([
-    '+01:00',
-    '+02:00',
-  ])
+})
+
+it('a battery gives back what it took before the day ends', () => {
+  const moment = at('2027-01-01T00:00:00')
+  for (const plantId of Object.values(stationIDs)) {
+    const trend = getPlantPowerPercentage({ plantId, type: ChartDateType.YEAR, dateStr: '2026' }, moment)
+    const { fromBattery, toBattery } = held(trend)
+    expect(fromBattery).toBeCloseTo(toBattery, 0)
+  }
+})
+
+it("the plants' clocks show the hour of the phone, or it would be night there at noon", async () => {
+  vi.stubEnv('TZ', 'Europe/Berlin')
+  const plantId = stationIDs.STATIONID_ONE
+  for (const time of ['2027-01-01T12:00:00', '2027-07-01T12:00:00']) {
+    const { timezone } = held(await getPlantById({ plantId }, at(time)))
+    const { timestamp } = getEnergyFlowChart({ plantId }, at(time))
+    expect([timezone, new Date(timestamp).toISOString()]).toEqual([
+      '+08:00',
+      `${time.slice(0, 10)}T04:00:00.000Z`,
+    ])
+  }
 })
 
 it('no energy is lost at midnight, nor at the turn of a month or a year', () => {

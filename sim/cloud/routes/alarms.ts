@@ -25,7 +25,8 @@ const gradeNames = [
 ] as const
 
 /** Never later than now, and always so many days ago. */
-function startOf({ id, daysAgo }: StandingAlarm, now: Date) {
+function startOf({ id, daysAgo, startedAt }: StandingAlarm, now: Date) {
+  if (startedAt) return dayjs(startedAt)
   const place = Number(id.slice(-3))
   const minute = daysAgo ? (place * 97) % 1440 : place * 2
   const start = dayjs(now).startOf('day').subtract(daysAgo, 'day').add(minute, 'minute')

@@ -10,12 +10,11 @@ import type {
 } from '@/core/records/device'
 import { paged } from '@/demo/answers'
 import { getDeviceModelByDeviceCode } from '@/near-end/devices/product-types'
-import { stationIDs } from '@/demo/world'
 import { Refusal, type Call, type Routes } from '../call'
 import { chargerStatus } from '../charges'
 import { standingDetails, standingDevices } from '../standing-devices'
 import { newId } from '../world'
-import { recordedId, refuseDevice } from './plants'
+import { allPlants, recordedId, refuseDevice } from './plants'
 
 const DEVICES = '/device/devDeviceModel'
 const DETAILS = `${DEVICES}/getDeviceDetails`
@@ -45,16 +44,6 @@ const isIn = (state: number | string = '') => {
   return ({ deviceStatus }: DeviceRecord) => !Number(state) || wanted.includes(Number(deviceStatus))
 }
 
-/** The recorded inverters all run; some of the large plant's don't. */
-function withState<
-  Device extends { id: string; powerPlantId?: string | null; productTypeCode?: string | null },
->(device: Device): Device {
-  if (device.powerPlantId !== stationIDs.STATIONID_SIX || device.productTypeCode !== '202') return device
-  const place = Number(device.id.slice(-3))
-  const deviceStatus = place % 9 === 0 ? DeviceStatus.OFFLINE : place % 13 === 0 ? DeviceStatus.STANDBY : 0
-  return deviceStatus ? { ...device, deviceStatus, realTimePower: 0 } : device
-}
-
 const withCharge =
   ({ world }: Call) =>
   <Device extends { sn: string; productTypeCode?: string | null }>(device: Device): Device =>
@@ -73,14 +62,16 @@ export async function devicesOf(call: Call, asked: DeviceQuery): Promise<DeviceR
   const isAsked = (device: DeviceRecord) =>
     (!query.plantId || device.powerPlantId === query.plantId) &&
     (!query.parentCode || series[device.productTypeCode] === query.parentCode)
+  const plants = call.user.isNewcomer && (await allPlants(call as Call<never>)).map(({ id }) => id)
   const text = query.snOrDeviceName?.toLowerCase() ?? ''
   return world.devices
     .apply([
       ...world.devices.added.filter(isAsked),
-      ...(recorded?.records ?? []).map(withState),
+      ...(recorded?.records ?? []),
       ...(await standingDevices(call)).filter(isAsked),
     ])
     .map(withCharge(call))
+    .filter(({ powerPlantId }) => !plants || plants.includes(powerPlantId))
     .filter(({ sn, name }) => `${sn} ${name}`.toLowerCase().includes(text))
     .filter(({ ratedPower }) => !minRatedPower || ratedPower >= Number(minRatedPower))
     .filter(({ ratedPower }) => !maxRatedPower || ratedPower <= Number(maxRatedPower))
@@ -112,7 +103,7 @@ export async function details(call: Call<{ sn: string }>): Promise<DeviceDetailR
   const bound = world.devices.apply(world.devices.added).find(({ sn }) => sn === body.sn)
   if (bound) return withCharge(call)(bound) as unknown as DeviceDetailRecord
   const device = (await standingDetails(call, body.sn)) ?? (await call.demo<DeviceDetailRecord>(DETAILS))
-  const [found] = world.devices.apply(device ? [withState(device)] : []).map(withCharge(call))
+  const [found] = world.devices.apply(device ? [device] : []).map(withCharge(call))
   const parentProductTypeCode = getDeviceModelByDeviceCode(found?.productTypeCode ?? '')
   return found && { parentProductTypeCode, ...found }
 }

@@ -61,6 +61,7 @@ function taskOf({ world, lang }: Call, upgrade: Upgrade | undefined): FirmwareUp
   const task: FirmwareUpgradeTask = {
     upgradeStatus: String(state === 'refused' ? UpgradeStatus.FAIL : UpgradeStatus.UPGRADING),
     progress,
+    upgradeStatusText: state === 'refused' ? '' : lang.startsWith('zh') ? '传输中' : 'Transfer',
     deviceUpgradeDescribeText: state === 'refused' ? reason : running,
     fileName,
     upgradeFileName: fileName,

@@ -11,7 +11,7 @@ import { chance, daylightOf, temperatureAt } from '@/demo/sun'
 import { hybridInverterSNs, inverterSNs, recordId } from '@/demo/world'
 import { Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
-import type { World } from '../world'
+import { newId, type World } from '../world'
 import { details } from './devices'
 
 const { HALL_ANOMALY, ABNORMAL_TEMPERATURE } = HealthAnomalyType
@@ -104,7 +104,8 @@ async function page(call: Call<HealthListQuery>) {
       (!body.durationDayList?.length ||
         body.durationDayList.some((value) => {
           const [from, to] = durations[value] ?? [0, 0]
-          return record.durationDays >= from && record.durationDays <= to
+          const days = record.durationDays ?? 0
+          return days >= from && days <= to
         })) &&
       (!body.occurrenceTimeStart || record.occurrenceTime.slice(0, 10) >= body.occurrenceTimeStart) &&
       (!body.occurrenceTimeEnd || record.occurrenceTime.slice(0, 10) <= body.occurrenceTimeEnd) &&
@@ -171,8 +172,9 @@ export const routes: Routes = {
 
   '/device/sysUserAlarmNotifyConfig/queryEarlyWarningNotifyConfig': noticesOf,
   saveEarlyWarningConfigApi: ({ world, user, body }: Call<EarlyWarningNotifyConfig>) => {
-    if (!body.id) throw new Refusal('参数错误', 'The record is not whole')
-    warningsOf(world).set(user.id, body)
+    const isFirst = user.isNewcomer && !warningsOf(world).has(user.id)
+    if (!body.id && !isFirst) throw new Refusal('参数错误', 'The record is not whole')
+    warningsOf(world).set(user.id, { ...body, id: body.id || newId(world) })
     return null
   },
 

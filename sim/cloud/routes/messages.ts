@@ -81,7 +81,7 @@ function firstMessages(user: User): Message[] {
 }
 
 const byUser = memory(() => new Map<string, Message[]>())
-function messagesOf({ world, user }: { world: World; user: User }): Message[] {
+export function messagesOf({ world, user }: { world: World; user: User }): Message[] {
   const all = byUser(world)
   if (!all.has(user.id)) all.set(user.id, firstMessages(user))
   return all.get(user.id)!

@@ -309,7 +309,7 @@ export const routes: Routes = {
     const { orderGoodsList, totalMoney, recipient, phoneNumber, remark, ...place } = call.body
     const { goodsId = '', goodsNumber = 0 } = orderGoodsList[0] ?? {}
     const price = tiers.findLast(
-      ({ minCount, maxCount }) => minCount <= goodsNumber && goodsNumber <= (maxCount || 9999),
+      ({ minCount, maxCount }) => (minCount ?? 0) <= goodsNumber && goodsNumber <= (maxCount || 9999),
     )
     if (!price || (Number(price.price) * goodsNumber).toFixed(2) !== totalMoney.toFixed(2))
       throw new Refusal('价格已变更，请重新确认', 'The price has changed: look again')

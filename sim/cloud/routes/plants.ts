@@ -2,7 +2,6 @@ import { orderBy, pick, range } from 'es-toolkit'
 import { DeviceName, SHARE_TYPE_ACCESSIBLE, UserRole } from '@/core/enums'
 import { ResponseCode, type PagedResult } from '@/core/http/envelope'
 import type { DeviceRecord } from '@/core/records/device'
-import type { GeoAddress } from '@/core/records/place'
 import type {
   CorrectionRecord,
   PlantForm,
@@ -11,18 +10,22 @@ import type {
   PlantRecord,
 } from '@/core/records/plant'
 import { paged } from '@/demo/answers'
+import { deviceOf } from '@/demo/device-records'
 import { chineseOrEnglish } from '@/demo/labels'
 import { recordId, stationIDs } from '@/demo/world'
 import { wired } from '@sim/devices/wired'
+import { placeNear } from '@sim/maps/cities'
 import { open, Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
 import { newId, type User } from '../world'
 import { labelOf } from '../label-of'
+import { twinOf } from '../standing-devices'
 import { roleName } from './users'
 import { regionCodes } from './regions'
 
 const PLANTS = '/device/plantPowerPlantModel'
 const ONLINE = 100
+const ALARM = 400
 const UNBOUND = 0
 
 type AnyCall = Call<never>
@@ -89,8 +92,8 @@ function customerPlants(recorded: readonly PlantListItem[]): PlantListItem[] {
     const plant = recorded[index % recorded.length]!
     const size = 0.2 + ((index * 37) % 100) / 50
     const scaled = (value: number) => Math.round(value * size * 100) / 100
-    const status = index % 17 === 0 ? 400 : index % 11 === 0 ? 600 : index % 29 === 0 ? UNBOUND : ONLINE
-    const isWorking = status === ONLINE || status === 400
+    const status = index % 17 === 0 ? ALARM : index % 11 === 0 ? 600 : index % 29 === 0 ? UNBOUND : ONLINE
+    const isWorking = status === ONLINE || status === ALARM
     return {
       ...plant,
       id: recordId(CUSTOMERS_FAMILY, index),
@@ -123,6 +126,13 @@ export async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
   return seen.map((plant) => ({ ...plant, isOnlyVisitor }))
 }
 
+/** Recorded plants with an alarm of today that nobody has handled. */
+function plantsInAlarm(call: AnyCall): Set<string> {
+  const pending = call.world.alarms.filter(({ daysAgo, ignoreStatus }) => !daysAgo && !ignoreStatus)
+  const devices = pending.flatMap(({ sn, plantId }) => (!plantId && deviceOf(twinOf(call, sn))) || [])
+  return new Set(call.world.devices.apply(devices).map(({ powerPlantId }) => powerPlantId))
+}
+
 async function plantsOfAll(call: AnyCall): Promise<PlantListItem[]> {
   const { plants } = call.world
   const added = plants.added.map((plant) => listItem(withStatus(call, plant)))
@@ -133,8 +143,10 @@ async function plantsOfAll(call: AnyCall): Promise<PlantListItem[]> {
         pageSize: 1000,
       })
     )?.records ?? []
+  const inAlarm = plantsInAlarm(call)
+  const own = recorded.map((plant) => (inAlarm.has(plant.id) ? { ...plant, status: ALARM } : plant))
   const customers = call.user.roleKey === UserRole.DISTRIBUTOR ? customerPlants(recorded) : []
-  return plants.apply([...added, ...recorded, ...customers])
+  return plants.apply([...added, ...own, ...customers])
 }
 
 const given = (value: unknown) => value !== undefined && value !== null && value !== ''
@@ -210,7 +222,7 @@ async function statusCounts(call: AnyCall, query: Partial<PlantListQuery> = {}) 
     all: plants.length,
     online: count(ONLINE),
     offline: count(600),
-    alarm: count(400),
+    alarm: count(ALARM),
     unbound: count(UNBOUND),
   }
 }
@@ -225,11 +237,9 @@ const withNames = async (call: AnyCall, plant: PlantRecord): Promise<PlantRecord
 
 async function recordedPlant(call: Call<OfPlant>): Promise<PlantRecord | undefined> {
   const { plantId } = call.body
-  const origin = recordedId(plantId)
-  const plant = await call.demo<PlantRecord>(undefined, { plantId: origin })
-  if (!plant || origin === plantId) return plant
+  const plant = await call.demo<PlantRecord>(undefined, { plantId: recordedId(plantId) })
   const listed = (await allPlants(call as AnyCall)).find(({ id }) => id === plantId)
-  return listed && { ...plant, ...pick(listed, ['id', 'name', 'status', 'userKwp']) }
+  return plant && listed && { ...plant, ...pick(listed, ['id', 'name', 'status', 'userKwp']) }
 }
 
 async function plantById(call: Call<OfPlant>): Promise<PlantRecord | undefined> {
@@ -312,7 +322,7 @@ function newPlant({ world, user, body }: Call<PlantForm>): PlantRecord {
     ownerUserEmail: owner.email,
     ownerUserPhone: owner.phone,
     organizationId: user.organizationId,
-    organizationName: user.orgName,
+    organizationName: user.orgName ?? '',
     areaCode: '',
     country: '',
     province: '',
@@ -441,7 +451,7 @@ const USER_FIGURES = [
   'getUserTrendCurve',
 ]
 const emptyForNewcomers = async ({ user, demo }: AnyCall) =>
-  user.isNewcomer ? emptied(await demo(), 0) : demo()
+  user.isNewcomer ? emptied(await demo(), null) : demo()
 
 const match = ({ id, userName, phone, email }: User) => ({ id, userName, phone, email })
 const isNamed = (user: User, text: string) =>
@@ -606,18 +616,7 @@ export const routes: Routes = {
     return { visitor: isGuest(call as AnyCall, call.body.plantId) }
   },
 
-  '/device/geoLib/getByLatLng': open(({ body }: Call<{ lat: number; lng: number }>): GeoAddress => {
-    const names =
-      Number(body.lng) > 60 ? ['中国', '浙江省', '杭州市', '西湖区'] : ['Germany', 'Bavaria', 'Munich', '']
-    const [country, province, city, district] = names.map((name) => ({ i18nName: name, nameKey: name }))
-    return {
-      country: country!,
-      province: province!,
-      city: city!,
-      district: district!,
-      formattedAddress: names.filter(Boolean).join(' '),
-      lat: Number(body.lat),
-      lng: Number(body.lng),
-    }
-  }),
+  '/device/geoLib/getByLatLng': open(({ body, lang }: Call<{ lat: number; lng: number; lang?: string }>) =>
+    placeNear(Number(body.lat), Number(body.lng), body.lang ?? lang),
+  ),
 }

@@ -1,6 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { range, sortBy, sum } from 'es-toolkit'
 import { ChartDateType } from '@/core/enums'
+import { devices } from '@/demo/data/devices/devices'
 import { plants, type DemoPlant } from '@/demo/data/plants/plants'
 import { energyChart } from '@/demo/energy-chart'
 import { capacityOf, plantSource } from '@/demo/plant-records'
@@ -61,6 +62,16 @@ function figures(made: Sum, yearBefore: Sum) {
   }
 }
 
+/** Plants and devices that the month or the year brought. */
+function addedIn(reportDate: string) {
+  const added = plants.filter(({ connected }) => connected.startsWith(reportDate))
+  return {
+    kwp: cents(sum(added.map(capacityOf))),
+    plantNum: added.length,
+    deviceNum: devices.filter(({ createdTime }) => createdTime.startsWith(reportDate)).length,
+  }
+}
+
 function daily(name: keyof Made) {
   return ({ body }: OfPeriod) => {
     const month = firstDay(body.reportDate)
@@ -114,7 +125,7 @@ export const routes: Routes = {
         incomeComparativeGrowth: growth(made.income, before.income),
         kwhPriceComparativeGrowth: growth(priceOf(made), priceOf(before)),
       },
-      kwpPlantDeviceAdd: { kwp: 126.5, plantNum: 1, deviceNum: 3 },
+      kwpPlantDeviceAdd: addedIn(body.reportDate),
     }
   },
   [`${REPORTS}/powerGenDailyMonthReport`]: daily('kwh'),
@@ -143,7 +154,7 @@ export const routes: Routes = {
     return {
       reportDate: body.reportDate,
       kwhIncomeYear: figures(together(monthsOf(year)), together(monthsOf(year.subtract(1, 'year')))),
-      kwpPlantDeviceAdd: { kwp: 1480, plantNum: 4, deviceNum: 31 },
+      kwpPlantDeviceAdd: addedIn(body.reportDate),
     }
   },
   [`${REPORTS}/powerGenMonthlyYearReport`]: monthly('kwh'),

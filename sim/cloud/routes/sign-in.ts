@@ -87,10 +87,13 @@ function register({ world, body }: Call<Registration>) {
     // Who comes by WeChat or Apple has none, and no weak one to change either.
     password: body.password ?? `a1${randomUUID().slice(0, 18)}`,
     roleKey: body.roleKey ?? UserRole.OWNER,
-    nickname: body.nickname || body.orgName || userName,
+    nickname: body.nickname || null,
+    orgName: body.orgName || null,
     phone: body.phone || null,
     email: body.email || null,
+    imgUrl: null,
     isNewcomer: true,
+    settings: {},
     ...binding(body),
   })
   world.users.push(user)

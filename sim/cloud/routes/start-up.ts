@@ -1,4 +1,4 @@
-import { formatCurrentTime } from '@/demo/clock'
+import { formatCurrentTime, PLANT_ZONE, plantTime } from '@/demo/clock'
 import { recordId } from '@/demo/world'
 import { open, Refusal, type Call, type Routes } from '../call'
 
@@ -58,18 +58,15 @@ export const routes: Routes = {
 
   '/device/timezone/now/timezone': ({ body, now }: Call<{ target: string }>) => {
     const time = formatCurrentTime(now)
-    const minutes = -now.getTimezoneOffset()
-    const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
-    const offset = `${minutes < 0 ? '-' : '+'}${two(Math.abs(minutes) / 60)}:${two(Math.abs(minutes) % 60)}`
     return {
       target: body.target,
       yearStr: time.slice(0, 4),
       yearMonthStr: time.slice(0, 7),
       dateStr: time.slice(0, 10),
       dateTimeStr: time,
-      timestamp: now.getTime(),
-      offsetStr: offset,
-      timeZoneStr: `GMT${offset}`,
+      timestamp: plantTime(now),
+      offsetStr: PLANT_ZONE,
+      timeZoneStr: `GMT${PLANT_ZONE}`,
     }
   },
 

@@ -70,6 +70,7 @@ function found({ world, user, body }: Call<WorkOrderQuery>, tab: WorkOrderTab): 
   return ordersOf(world).filter(
     (order) =>
       parts[tab](order, user.id) &&
+      (!user.isNewcomer || [order.creatorId, order.handlerId].includes(user.id)) &&
       (!idOrSn || order.id.includes(idOrSn) || order.form.sn?.includes(idOrSn)) &&
       (!type || order.type === Number(type)) &&
       (!statusList?.length || statusList.includes(order.status)) &&

@@ -3,7 +3,6 @@ import { beforeEach, expect, it } from 'vitest'
 import { ServerSite } from '@/core/enums'
 import { installEndpoints } from '@/core/http/endpoint'
 import { useLocaleStore } from '@/core/locale/locale-store'
-import { useStationStore } from '@/core/plants/station-store'
 import { messageRoute, type TitledMessage } from './open-message'
 
 let sharePower: { code: number; result: { visitor: boolean } | null }
@@ -48,12 +47,10 @@ it('a month and a year have their own reports', async () => {
   expect((await messageRoute('70', '2026'))?.params).toEqual({ type: 'year', date: '2026' })
 })
 
-it('opens a plant as what the user is there; not at all when the cloud refuses to say', async () => {
-  const station = useStationStore()
+it('opens a plant, also for its guest, but not when the cloud refuses to say whose it is', async () => {
   for (const visitor of [true, false]) {
     sharePower = { code: 10000, result: { visitor } }
     expect(await messageRoute('60', '5')).toEqual({ name: 'StationDetail', params: { stationId: '5' } })
-    expect(station.isSelfManagedStation).toBe(!visitor)
   }
   sharePower = { code: 40003, result: null }
   expect(await messageRoute('60', '5')).toBeUndefined()

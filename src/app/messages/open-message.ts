@@ -1,7 +1,7 @@
 import { isManagedPlant } from '@/app/managed-plant'
 import { MessageType } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
-import { useStationStore } from '@/core/plants/station-store'
+import { ofSite } from '@/core/navigation/twins'
 import type { InteriorMessage } from '@/core/records/message'
 import type { RouteName } from '@/core/routes'
 
@@ -19,12 +19,10 @@ const to = (name: RouteName, params?: Record<string, unknown>): MessageRoute => 
 const report = (date: string) =>
   to('ReportDetails', { type: date.split('-').length > 1 ? 'month' : 'year', date })
 
-/** Whoever is only a guest of the plant must not change it there. Nothing when the cloud doesn't say: it may be lost to him. */
+/** Nothing when the cloud doesn't say whose the plant is: it may be lost to him. */
 async function plant(stationId: string): Promise<MessageRoute | undefined> {
-  const isManaged = await isManagedPlant(stationId)
-  if (isManaged === undefined) return undefined
-  useStationStore().updateIsSelfManagedStation(isManaged)
-  return to(isInternationalSite() ? 'IntlStationDetail' : 'StationDetail', { stationId })
+  if ((await isManagedPlant(stationId)) === undefined) return undefined
+  return to(ofSite('StationDetail'), { stationId })
 }
 
 /**
@@ -36,18 +34,17 @@ export async function messageRoute(
   about?: string | TitledMessage | null,
 ): Promise<MessageRoute | undefined> {
   const international = isInternationalSite()
-  if (type === MessageType.SUPEROR_ORGANIZATION) return to(international ? 'Intl_Account' : 'Account')
+  if (type === MessageType.SUPEROR_ORGANIZATION) return to(ofSite('Account'))
   if (type === MessageType.TRAFFIC_RECHARGE && !international) return to('TrafficRecharge')
   if (type === MessageType.INVOICE_APPLICATION && !international)
     return to('InvoicingRecord', { activeTab: 1 })
   if (!about) return undefined
   if (typeof about === 'object') {
     if (type !== MessageType.SYSTEM_NOTICE) return undefined
-    return to(international ? 'Intl_NewsDetails' : 'NewsDetails', { detail: about })
+    return to(ofSite('NewsDetails'), { detail: about })
   }
   if (type === MessageType.STATION_AUTHORIZATION) return plant(about)
-  if (type === MessageType.ALARM_NOTIFY)
-    return to(international ? 'Intl_AlarmDetail' : 'AlarmDetails', { id: about })
+  if (type === MessageType.ALARM_NOTIFY) return to(ofSite('AlarmDetails'), { id: about })
   if (international) return undefined
   if (type === MessageType.TRAFFIC_TIPS) return to('OrderDetails', { orderNo: about, isFromNews: true })
   if (type === MessageType.OPERATION_REPORT) return report(about)

@@ -12,6 +12,7 @@ import { PackageType, YesNoFlag } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
+import { ofSite } from '@/core/navigation/twins'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { thisUser, useUsersStore } from '@/core/session/users-store'
 import { getAppPackageName, installUpdateSilently } from '@/app/upgrade/install'
@@ -128,7 +129,7 @@ export const useOverviewStore = defineStore('overview', () => {
     if (type !== 'update') {
       return router.push('AppNotice', { data: encodeURIComponent(JSON.stringify({ data: record, type })) })
     }
-    const page = isInternationalSite() ? 'Intl_AppUpdate' : 'AppUpdate'
+    const page = ofSite('AppUpdate')
     const params = { updateObj: encodeURIComponent(JSON.stringify(record)), fromMessageStack: 'true' }
     return (router.currentName() === page ? router.replace : router.push)(page, params)
   }

@@ -1,8 +1,8 @@
 import { interiorSetReadExternalApi } from '@/api/message'
 import { useNewsStore } from '@/app/news-store'
 import { MessageType } from '@/core/enums'
-import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
+import { ofSite } from '@/core/navigation/twins'
 import { routes, type RouteName } from '@/core/routes'
 import { phone } from '@/phone'
 import { messageRoute } from './open-message'
@@ -25,11 +25,11 @@ const markedRead: string[] = [
 
 /** For a notification that doesn't name its one thing. */
 function listOf(type: string): RouteName | undefined {
-  if (type === MessageType.SYSTEM_NOTICE) return isInternationalSite() ? 'Intl_News' : 'News'
+  if (type === MessageType.SYSTEM_NOTICE) return ofSite('News')
   if (type === MessageType.TRAFFIC_TIPS) return 'MyOrder'
   if (type === MessageType.WORK_ORDER) return 'MyWorkOrder'
   if (type === MessageType.HEAT_DISSIPATION_ANOMALY) return 'HealthConsultationList'
-  if (type === MessageType.ALARM_NOTIFY) return isInternationalSite() ? 'Intl_Alarm' : 'Alarm'
+  if (type === MessageType.ALARM_NOTIFY) return ofSite('Alarm')
   return undefined
 }
 

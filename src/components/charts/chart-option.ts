@@ -1,4 +1,5 @@
 import type { EChartsCoreOption } from 'echarts/core'
+import { chartColors } from '@/core/theme/chart-colors'
 
 /** Null where there is no value: the curve has a gap there. */
 export type Points = readonly (number | null)[]
@@ -44,7 +45,6 @@ interface ChartLook {
   fade: (color: string, alpha: number) => string
 }
 
-const LABEL = '#909399'
 const STEPS = 5
 /** Points of all curves that still move smoothly, and of one that may lie out of sight. */
 const MANY = 1000
@@ -125,7 +125,7 @@ function drawAxis(axis: ChartAxis, right: boolean, curves: readonly ChartCurve[]
     type: 'value',
     name: axis.name,
     nameGap: 10,
-    nameTextStyle: { color: LABEL, fontSize: 12, align: right ? 'right' : 'left' },
+    nameTextStyle: { color: chartColors.axis, fontSize: 12, align: right ? 'right' : 'left' },
     min: top === null ? null : 0,
     max: top,
     interval: axis.step ?? null,
@@ -134,7 +134,7 @@ function drawAxis(axis: ChartAxis, right: boolean, curves: readonly ChartCurve[]
     alignTicks: right && !axis.step,
     axisLine: { show: true, lineStyle: { color: look.line } },
     axisTick: { show: false },
-    axisLabel: { color: LABEL, fontSize: 11 },
+    axisLabel: { color: chartColors.axis, fontSize: 11 },
     splitLine: { show: !right, lineStyle: { type: 'dashed', color: look.line } },
   }
 }
@@ -169,7 +169,7 @@ export function chartOption(
       axisTick: { show: false },
       splitLine: { show: false },
       axisLabel: {
-        color: LABEL,
+        color: chartColors.axis,
         fontSize: 11,
         interval,
         showMinLabel: true,

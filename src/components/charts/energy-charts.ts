@@ -1,6 +1,7 @@
 import { ChartDateType, periodNames } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import type { ChartValues } from '@/core/records/chart'
+import { chartColors } from '@/core/theme/chart-colors'
 import { unitText } from '@/core/units'
 import type { ChartContent, ChartCurve, Points } from './chart-option'
 import { commonScale, toPoints } from './scale'
@@ -62,12 +63,14 @@ function drawTogether(rows: Row[], base: 'kW' | 'kWh', kind: ChartCurve['kind'])
 
 /** The power of a day; for a plant with a battery also where it went. */
 export function powerCurves(details: EnergyChartDetails, storage: boolean): ChartContent {
-  const rows: Row[] = [[isBattery(details) ? 'batteryPower' : 'pvPower', details.powerList, '#FFB848']]
+  const rows: Row[] = [
+    [isBattery(details) ? 'batteryPower' : 'pvPower', details.powerList, chartColors.amber],
+  ]
   if (storage) {
     rows.push(
-      ['batteryPower', details.batteryPowerList, '#31CD5F'],
-      ['gridPower', details.powerGridList, '#1890FF'],
-      ['loadPower', details.loadPowerList, '#EE6666'],
+      ['batteryPower', details.batteryPowerList, chartColors.green],
+      ['gridPower', details.powerGridList, chartColors.blue],
+      ['loadPower', details.loadPowerList, chartColors.red],
     )
   }
   const { curves, unit } = drawTogether(rows, 'kW', 'area')
@@ -93,7 +96,7 @@ export function energyWithEarnings(
   period: ChartDateType,
   moneyUnit: string,
 ): ChartContent {
-  const { curves, unit } = drawTogether([['generation', details.kwhList, '#FFB848']], 'kWh', 'bar')
+  const { curves, unit } = drawTogether([['generation', details.kwhList, chartColors.amber]], 'kWh', 'bar')
   const money = commonScale([earningsOf(details)], 'rest', moneyUnit)
   const earnings = money.plot(earningsOf(details))
   return {
@@ -102,7 +105,7 @@ export function energyWithEarnings(
       ...curves,
       {
         label: t(labels.earnings),
-        color: '#FCD689',
+        color: chartColors.sand,
         kind: 'line',
         values: earnings,
         read: money.read,
@@ -132,7 +135,7 @@ export function earningsColumns(
     curves: [
       {
         label: t(labels.earnings),
-        color: '#FFB848',
+        color: chartColors.amber,
         kind: 'bar',
         values: money.plot(earningsOf(details)),
         read: money.read,
@@ -155,17 +158,17 @@ export function energyColumns(details: EnergyChartDetails, options: ColumnOption
   const { period, storage, hybrid, moneyUnit } = options
   const charge = storage ? details.chargeKwh : details.chargeKwhList
   const discharge = storage ? details.dischargeKwh : details.dischargeKwhList
-  const rows: Row[] = [[isBattery(details) ? 'charged' : 'generation', details.kwhList, '#FFB848']]
+  const rows: Row[] = [[isBattery(details) ? 'charged' : 'generation', details.kwhList, chartColors.amber]]
   if (hybrid) {
-    rows.push(['charge', charge, '#31CD5F'], ['discharge', discharge, '#6DD5FA'])
+    rows.push(['charge', charge, chartColors.green], ['discharge', discharge, chartColors.sky])
   }
   if (storage) {
     rows.push(
-      ['charge', charge, '#91CB74'],
-      ['discharge', discharge, '#3CA272'],
-      ['bought', details.purchaseKwhList, '#31CD5F'],
-      ['load', details.loadKwhList, '#EE6666'],
-      ['fed', details.feedKwhList, '#1890FF'],
+      ['charge', charge, chartColors.leaf],
+      ['discharge', discharge, chartColors.fir],
+      ['bought', details.purchaseKwhList, chartColors.green],
+      ['load', details.loadKwhList, chartColors.red],
+      ['fed', details.feedKwhList, chartColors.blue],
     )
   }
   const { curves, unit } = drawTogether(rows, 'kWh', 'bar')
@@ -177,7 +180,7 @@ export function energyColumns(details: EnergyChartDetails, options: ColumnOption
   content.axes.push({ name: money.unit, fine: true })
   content.curves.splice(hybrid ? 3 : 1, 0, {
     label: t(labels.earnings),
-    color: '#fcd689',
+    color: chartColors.sand,
     kind: 'bar',
     values: money.plot(earningsOf(details)),
     read: money.read,
@@ -209,8 +212,8 @@ export function meterColumns(details: EnergyChartDetails, period: ChartDateType)
   return {
     ...columnLabels(details, period),
     curves: [
-      column(forward, '#FFB848', details.forwardActiveKwhList),
-      column(reverse, '#22CB92', details.reverseActiveKwhList),
+      column(forward, chartColors.amber, details.forwardActiveKwhList),
+      column(reverse, chartColors.mint, details.reverseActiveKwhList),
     ],
     axes: [{ name: unit, fine: true }],
   }

@@ -1,4 +1,5 @@
 import type { ParamCurveRecord, ChartSeries } from '@/core/records/chart'
+import { chartColors, curveColors } from '@/core/theme/chart-colors'
 import { unitText } from '@/core/units'
 import type { ChartContent } from './chart-option'
 import { toPoints } from './scale'
@@ -12,21 +13,11 @@ export interface ParameterChart {
   yAxisRightUnit?: string
 }
 
-const palette = [
-  '#FFB848',
-  '#91cc75',
-  '#fac858',
-  '#ee6666',
-  '#73c0de',
-  '#3ba272',
-  '#fc8452',
-  '#9a60b4',
-  '#ea7ccc',
-]
-
 /** Colour of the curve at a position. */
 export const curveColor = (index: number, international: boolean): string =>
-  international && index % palette.length === 0 ? '#648EEF' : palette[index % palette.length]!
+  international && index % curveColors.length === 0
+    ? chartColors.periwinkle
+    : curveColors[index % curveColors.length]!
 
 /** Curves in the unit of the first one stand against the left axis, all others against the right one. */
 export function assignAxes(curves: ParamCurveRecord['paramListBO']): ParameterChart {

@@ -1,4 +1,4 @@
-import { isInternationalSite } from '@/core/locale/locale-store'
+import { ofSite } from '@/core/navigation/twins'
 
 /** Where one signs in on the current site. */
-export const loginPage = () => (isInternationalSite() ? 'Intl_Login' : 'Login')
+export const loginPage = () => ofSite('Login')

@@ -1,4 +1,10 @@
-import { createNavigator, type GuardRule, type MoveResult, type PageLoader } from '@/runtime'
+import {
+  createNavigator,
+  type Destination,
+  type GuardRule,
+  type MoveResult,
+  type PageLoader,
+} from '@/runtime'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { routes, type RouteName, type RouteParams } from '@/core/routes'
 
@@ -6,11 +12,14 @@ import { routes, type RouteName, type RouteParams } from '@/core/routes'
 export const routerHooks: {
   load: PageLoader
   guards: GuardRule[]
+  /** Whether the user may open a page by its address, past the menus that lead there. */
+  mayOpenByAddress: (to: Destination) => boolean | Promise<boolean>
   onLoadFailed: (error: unknown) => void
   onMoved: (depth: number, address: string) => void
 } = {
   load: () => Promise.reject(new Error('No pages are installed.')),
   guards: [],
+  mayOpenByAddress: () => true,
   onLoadFailed: () => undefined,
   onMoved: () => undefined,
 }
@@ -20,8 +29,9 @@ export const navigator = createNavigator({
   load: (path) => routerHooks.load(path),
   guards: routerHooks.guards,
   // Pages of the other site would ask this site's cloud, and lead to a home without a way out.
-  opensByAddress: ({ name }) =>
-    ['both', isInternationalSite() ? 'intl' : 'china'].includes(routes[name as RouteName].site),
+  opensByAddress: (to) =>
+    ['both', isInternationalSite() ? 'intl' : 'china'].includes(routes[to.name as RouteName].site) &&
+    routerHooks.mayOpenByAddress(to),
   onLoadFailed: (error) => routerHooks.onLoadFailed(error),
   onMoved: (depth, address) => routerHooks.onMoved(depth, address),
 })

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 
-/** What the Bluetooth flows share: the module in hand, and how they came to it. */
+/** What the Bluetooth flows share: the module in hand. */
 export const useBluetoothStore = defineStore('bluetooth', {
   state: () => ({
     /** The module of `deviceId` is connected. */
@@ -10,8 +10,6 @@ export const useBluetoothStore = defineStore('bluetooth', {
     moduleName: '',
     /** The user came through the permission page: the adapter needs a moment. */
     isLackOfPermissions: false,
-    /** `sn` is the module's, once its devices are known. */
-    quickInstallInfo: { sn: '', isFromQuickInstall: false },
   }),
   actions: {
     updateIsConnected(connected: boolean) {

@@ -16,6 +16,8 @@ describe('the access point of a device', () => {
     [`${accessPoint}J`, false],
     ['A1B2C3D4E5F6G7H8-9', false],
     ['A1B2C3D4E5F6G7H8_9', false],
+    ['Familie Mustermann', false],
+    ['WohnungMustermann 20', false],
     [undefined, false],
   ])('%s: %s', async (joined, expected) => {
     for (const system of ['android', 'ios'] as const) {

@@ -63,8 +63,11 @@ async function getIosSsid(): Promise<string | undefined> {
   return withTimeout(() => answer, PLUGIN_LIMIT)
 }
 
-/** The maker's devices name their access points by serial number: 18 or 20 characters without "_" and "-". */
-export const isDeviceApName = (ssid: string): boolean => /^[^_-]{18}([^_-]{2})?$/.test(ssid)
+/**
+ * The maker's devices name their access points by serial number: 18 or 20 digits and capital letters. A home that counted as one
+ * would shut the app off from the cloud.
+ */
+export const isDeviceApName = (ssid: string): boolean => /^[\dA-Z]{18}([\dA-Z]{2})?$/.test(ssid)
 
 export async function isDeviceApWifi(): Promise<boolean> {
   try {

@@ -6,11 +6,6 @@ import { DeviceName } from '@/core/enums'
 export const useStationStore = defineStore(
   'station',
   () => {
-    /** The plant that a new device is bound to. */
-    const stationId = ref('')
-    /** False while the user looks at a plant of others, or at the demo site: then nothing can be changed. */
-    const isSelfManagedStation = ref(true)
-
     const curSelectStatusIndex = ref(0)
     const stationPageDeviceType = ref<string>(DeviceName.POWERPLANT)
     const sortItem = ref<{ sort?: number | string; order?: number | string }>({})
@@ -43,8 +38,6 @@ export const useStationStore = defineStore(
     const paramsScreenList = ref<unknown[]>([])
 
     return {
-      stationId,
-      isSelfManagedStation,
       curSelectStatusIndex,
       stationPageDeviceType,
       sortItem,
@@ -59,8 +52,6 @@ export const useStationStore = defineStore(
       searchHistoryMap,
       historySearchRecordList,
       paramsScreenList,
-      updateStationId: (id: string) => void (stationId.value = id),
-      updateIsSelfManagedStation: (own: boolean) => void (isSelfManagedStation.value = own),
       updateCurSelectStatusIndex: (index: number) => void (curSelectStatusIndex.value = index),
       updateDeviceType: (series: string) => void (stationPageDeviceType.value = series),
       updateClassisStationGuideHasShow: (shown: boolean) => void (classisStationGuideHasShow.value = shown),

@@ -27,7 +27,7 @@ export interface HealthDiagnosisRecord {
   reason: string
   solution: string
   occurrenceTime: string
-  durationDays: number
+  durationDays: number | null
   productCodeName: string
   deviceModel: string
   deviceName: string

@@ -2,7 +2,8 @@ import type { OrderType } from '@/core/enums'
 
 /** Price of a module when so many are bought. */
 export interface GoodsPriceDetail {
-  minCount: number
+  /** Empty: from the first one on. */
+  minCount?: number | null
   /** Empty: no upper end. */
   maxCount?: number | null
   price: number | string

@@ -27,7 +27,7 @@ export interface SignInReply {
   token: string
   id: string
   userName: string
-  nickname: string
+  nickname: string | null
   tenantId: string
   roleId: string
   roleKey: string
@@ -64,7 +64,7 @@ export interface UserMatch {
 }
 
 export interface UserInfoRecord extends UserMatch {
-  nickname: string
+  nickname: string | null
   employeeNo: string | null
   /** Address of the avatar. */
   imgUrl: string | null
@@ -83,7 +83,7 @@ export interface UserInfoRecord extends UserMatch {
   userStatus: number
   alarmNotifyFlag: number
   organizationId: string
-  orgName: string
+  orgName: string | null
   tenantId: string
   remark: string | null
   roleId: string

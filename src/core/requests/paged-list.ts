@@ -1,7 +1,8 @@
 import { computed, hasInjectionContext, inject, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onReachBottom, pageKey } from '@/runtime'
-import { isSuccess, Refused, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
-import { newestOnly } from './newest-only'
+import { Refused, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
+import { onReturn } from '@/core/navigation/on-return'
+import { movingRows, type RowsPage } from './moving-rows'
 import { noAnswer } from './no-answer'
 import { resultOr } from './reading'
 
@@ -10,114 +11,171 @@ export interface PageRequest {
   pageSize: number
 }
 
-export interface PagedListOptions<Row> {
-  /** One page of rows; the filters are the caller's. */
+export interface PagedListOptions<Row, Query extends object> {
+  /** What is asked for. Later pages ask like the first one, whatever has been chosen since. */
+  query?: () => Query
+  /** One page of rows. */
   fetch: (
-    page: PageRequest,
-  ) => Promise<ApiEnvelope<Pick<PagedResult<Row>, 'records' | 'total' | 'current' | 'pages'>>>
+    request: Query & PageRequest,
+  ) => Promise<ApiEnvelope<Pick<PagedResult<Row>, 'records' | 'total'> | null>>
   pageSize?: number
   /** What tells a row from the others, where that isn't its `id`. */
   idOf?: (row: Row) => unknown
-  /** The page's own pull and scroll load the list, unless it stands in a part that has others. */
+  /**
+   * The list is read at once and follows the page's pull, scroll and return, unless it stands in a part that has others or
+   * waits for a word.
+   */
   followPage?: boolean
 }
 
+/** How many pages a look at the rows in sight may take. */
+const PAGES_A_LOOK = 3
+
 /**
- * A list that loads by pages: `reload` starts again at the first one, `loadMore` adds the next. What stands on the screen
- * stays there until its successor has come.
+ * A list that loads by pages, while the cloud's own list moves: each row stands there once, none is passed over, and who comes
+ * back finds his place. `reload` starts again at the first page, `loadMore` adds the next.
  */
-export function usePagedList<Row>({
+export function usePagedList<Row, Query extends object = object>({
+  query,
   fetch,
   pageSize = 10,
-  idOf: nameOf = (row) => (row as { id?: unknown }).id,
+  idOf = (row) => (row as { id?: unknown }).id,
   followPage = true,
-}: PagedListOptions<Row>) {
-  const idOf = (row?: Row) => row && nameOf(row)
-  const rows = shallowRef<Row[]>([])
-  const total = ref(0)
-  const current = ref(0)
-  const pages = ref(0)
+}: PagedListOptions<Row, Query>) {
+  const frame = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  const keyOf = (row: Row) => idOf(row) ?? row
+  const moving = movingRows(keyOf, pageSize)
+  const { rows, total, reached } = moving
   const state = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
   const problem = shallowRef<Refused>()
-  const request = newestOnly(fetch)
-  /** The page that was asked for last. */
-  let asked = 0
-  /** Position of the row whose own page the user has gone to. */
-  let opened = 0
+  const hasMore = computed(() => reached.value < total.value)
 
-  async function load(pageNo: number): Promise<void> {
-    asked = pageNo
-    // The new answer may not reach that far.
-    if (pageNo === 1) opened = 0
+  /** What the listed rows answer. */
+  let question: Query | undefined
+  /** The list that was begun last: answers for an older one come too late. */
+  let newest = 0
+  let isReloading = false
+  const underWay = new Map<number, Promise<RowsPage<Row>>>()
+  let inSight = new Set<unknown>()
+  let looks = 0
+
+  async function ask(asked: Query | undefined, pageNo: number): Promise<RowsPage<Row>> {
+    const page = resultOr(await fetch({ ...asked, pageNo, pageSize } as Query & PageRequest), null)
+    const records = page?.records ?? []
+    return { start: (pageNo - 1) * pageSize, records, total: page?.total ?? records.length }
+  }
+  /** The page with this place. Who needs the same one waits for the same answer: an equal request would end the first. */
+  function read(place: number): Promise<RowsPage<Row>> {
+    const pageNo = Math.floor(place / pageSize) + 1
+    const known = underWay.get(pageNo)
+    if (known) return known
+    const answer = ask(question, pageNo).finally(() => {
+      if (underWay.get(pageNo) === answer) underWay.delete(pageNo)
+    })
+    underWay.set(pageNo, answer)
+    return answer
+  }
+
+  function fail(error: unknown): void {
+    noAnswer(error)
+    problem.value = error instanceof Refused ? error : undefined
+    state.value = 'failed'
+  }
+
+  async function reload(): Promise<void> {
+    const own = ++newest
+    const asked = query?.()
+    underWay.clear()
+    isReloading = true
     state.value = 'loading'
     try {
-      const reply = await request({ pageNo, pageSize })
-      if (!reply) return
-      const page = resultOr(reply, null)
-      rows.value = pageNo === 1 ? (page?.records ?? []) : [...rows.value, ...(page?.records ?? [])]
-      total.value = page?.total ?? rows.value.length
-      current.value = page?.current ?? pageNo
-      pages.value = page?.pages ?? pageNo
+      const page = await ask(asked, 1)
+      if (own !== newest) return
+      question = asked
+      moving.begin(page)
       state.value = 'loaded'
     } catch (error) {
-      noAnswer(error)
-      problem.value = error instanceof Refused ? error : undefined
-      state.value = 'failed'
+      if (own === newest) fail(error)
+    }
+    if (own === newest) isReloading = false
+  }
+
+  async function loadMore(): Promise<void> {
+    // Where a first page failed, `hasMore` still speaks of the question before.
+    if (!rows.value.length || !hasMore.value || state.value === 'loading') return
+    const own = newest
+    moving.readAfresh()
+    state.value = 'loading'
+    try {
+      let page
+      do {
+        page = await read(reached.value)
+        if (own !== newest) return
+        moving.hear(page.total)
+        // As many as have gone may have moved up to the page before.
+      } while (reached.value < page.start)
+      moving.put(page, true)
+      state.value = 'loaded'
+    } catch (error) {
+      if (own === newest) fail(error)
     }
   }
 
-  const hasMore = computed(() => current.value < pages.value)
-  const reload = () => load(1)
-  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  /** Reads anew what stands in sight, unless that has happened since the user came back or the list has moved. */
+  async function look(): Promise<void> {
+    if (isReloading || frame?.isShown === false) return
+    const [own, list] = [++looks, newest]
+    moving.readAfresh()
+    const before = total.value
+    const depth = reached.value - rows.value.length
+    for (let count = 0; count < PAGES_A_LOOK; count++) {
+      const place = moving.nextLook(inSight, depth + total.value - before)
+      if (place === undefined) return
+      const page = await read(place).catch(noAnswer)
+      if (!page || list !== newest) return
+      const fits = moving.put(page)
+      if (own !== looks) return
+      // Rows that were pushed so far that nothing is left to find them by.
+      if (!fits && (count || total.value === before)) return start()
+    }
+  }
+
+  /** For each return to the list. */
+  async function refresh(): Promise<void> {
+    // Its answer may be older than what the user has done since.
+    if (isReloading || !rows.value.length) return reload()
+    if (state.value !== 'loading') underWay.clear()
+    moving.forget()
+    if (!rows.value.some((row) => inSight.has(idOf(row)))) see(0, pageSize)
+    // Without a name none can be found again.
+    await (inSight.size ? look() : reload())
+  }
+
+  function see(from: number, to: number): void {
+    const ids = rows.value.slice(from, to).map(idOf)
+    inSight = new Set(ids.filter((id) => id !== undefined))
+  }
+
   /** For another question: none of the old one's rows may stand there meanwhile, and its answer is read from the top. */
   async function start(): Promise<void> {
     rows.value = []
-    page?.scroller?.scrollTo({ top: 0, behavior: 'instant' })
+    frame?.scroller?.scrollTo({ top: 0, behavior: 'instant' })
     await reload()
   }
-  /** Its answer may be older than what the user has done since, and an equal question would end it. */
-  const isReloading = () => state.value === 'loading' && asked === 1
-  const loadMore = async () => {
-    // Where a first page failed, `hasMore` still speaks of the question before.
-    if (rows.value.length && hasMore.value && state.value !== 'loading') await load(current.value + 1)
-  }
 
-  /** For the return from there: brings the row's part of the list up to date, so that the user finds his place again. */
-  async function refreshOpened(index = opened): Promise<void> {
-    if (rows.value.length <= pageSize || isReloading()) return reload()
-    const from = index - (index % pageSize)
-    const old = rows.value.slice(from, from + pageSize)
-    const reply = await fetch({ pageNo: from / pageSize + 1, pageSize }).catch(() => undefined)
-    // The next page may have come meanwhile, and does no harm.
-    const now = rows.value
-    if (!isSuccess(reply) || old.some((row, i) => row !== now[from + i])) return
-    const records = reply?.result?.records ?? []
-    // What the user did on its page took it off this list: an alarm that is handled, a warning that is closed.
-    const hasLeft = !records.some((row) => idOf(row) === idOf(now[index]))
-    if (hasLeft && reply?.result?.total === total.value - 1) return removeRow(index)
-    const isSame =
-      records.length === old.length &&
-      records.every((row, i) => idOf(row) !== undefined && idOf(row) === idOf(old[i]))
-    if (!isSame || reply?.result?.total !== total.value) return reload()
-    rows.value = [...now.slice(0, from), ...records, ...now.slice(from + pageSize)]
-  }
-
-  /** A row was deleted: the others stand where they stood, and the last page brings up what has moved into it. */
+  /** A row was deleted: the others stay where they are. */
   async function removeRow(index: number): Promise<void> {
-    const before = (rows.value = rows.value.filter((_, i) => i !== index))
-    if (isReloading()) return reload()
-    const last = current.value
-    const reply = await fetch({ pageNo: last, pageSize }).catch(() => undefined)
-    if (rows.value !== before || !isSuccess(reply)) return reload()
-    const page = reply?.result
-    rows.value = [...before.slice(0, (last - 1) * pageSize), ...(page?.records ?? [])]
-    total.value = page?.total ?? rows.value.length
-    pages.value = page?.pages ?? last
+    if (!rows.value[index]) return
+    rows.value = rows.value.filter((_, place) => place !== index)
+    moving.hear(total.value - 1)
+    if (isReloading || (!rows.value.length && hasMore.value)) await reload()
   }
 
-  if (followPage) {
+  if (followPage && frame) {
     onPullDownRefresh(reload)
     onReachBottom(() => void loadMore())
+    onReturn(refresh)
+    void reload()
   }
 
   return {
@@ -126,12 +184,17 @@ export function usePagedList<Row>({
     state,
     problem,
     hasMore,
+    keyOf,
     reload,
     start,
     loadMore,
-    setOpened: (index: number) => void (opened = index),
-    refreshOpened,
+    refresh,
     removeRow,
+    /** The rows that the user sees now, for `PagedRows` to tell. */
+    look(from: number, to: number): Promise<void> {
+      see(from, to)
+      return look()
+    },
     /** Nothing came, and nothing is on its way. */
     isEmpty: computed(() => state.value === 'loaded' && rows.value.length === 0),
     isFirstLoad: computed(() => state.value === 'loading' && rows.value.length === 0),

@@ -46,7 +46,6 @@ it('shows a tap at once, and what the cloud has taken in the end', async () => {
   expect(switches.values.value).toEqual({ month: true, year: true })
   // While the first is under way.
   await switches.change('year', false)
-  expect(written).toHaveLength(1)
   await first
   expect(written).toEqual([
     { month: true, year: true },

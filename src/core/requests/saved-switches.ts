@@ -1,7 +1,9 @@
 import { pickBy } from 'es-toolkit'
-import { computed, ref, shallowRef } from 'vue'
+import { computed, inject, ref, shallowRef } from 'vue'
 import type { ApiEnvelope } from '@/core/http/envelope'
-import { hideToast, onLoad, showToast } from '@/runtime'
+import { t } from '@/core/locale/i18n'
+import { hideToast, onLoad, pageKey, showToast } from '@/runtime'
+import { inTurn } from './in-turn'
 import { noAnswer } from './no-answer'
 import { outcomeOf } from './outcome'
 
@@ -12,6 +14,9 @@ export interface SavedSwitchesOptions<Name extends string> {
   write: (values: Record<Name, boolean>, changed: Name) => Promise<ApiEnvelope<unknown>>
 }
 
+/** Who comes back while a change is under way finds what it leads to. */
+const afterChanges = inTurn()
+
 /** Switches that the cloud keeps. They follow a tap at once, and never stay at what it has not taken. */
 export function useSavedSwitches<Name extends string>({ read, write }: SavedSwitchesOptions<Name>) {
   const values = shallowRef<Partial<Record<Name, boolean>>>({})
@@ -19,11 +24,12 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
   const saved = shallowRef<Record<Name, boolean>>()
   const failed = ref(false)
   let writing = false
+  const page = inject(pageKey, undefined)
 
   async function load(): Promise<void> {
     failed.value = false
     const before = values.value
-    saved.value = await read().catch(noAnswer)
+    saved.value = await afterChanges(read).catch(noAnswer)
     // Taps of the meantime still count.
     if (saved.value)
       values.value = { ...saved.value, ...pickBy(values.value, (on, name) => on !== before[name]) }
@@ -44,9 +50,12 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
     writing = true
     for (let changed = nextChange(); changed; changed = nextChange()) {
       const next: Record<Name, boolean> = { ...saved.value, [changed]: !saved.value[changed] }
-      const outcome = await outcomeOf(write(next, changed))
-      if (outcome.state === 'done') saved.value = next
-      else if (outcome.state === 'unknown') {
+      const wanted = changed
+      const outcome = await afterChanges(() => outcomeOf(write(next, wanted)))
+      if (outcome.state === 'done') {
+        saved.value = next
+        if (page?.visible.value === false) showToast(t('solvane.app.common.layout.saveSuccess'))
+      } else if (outcome.state === 'unknown') {
         // Without an answer only another look tells what holds now. The HTTP client has told of a failure, and it may be none.
         await load()
         if (saved.value?.[changed] === next[changed]) hideToast()

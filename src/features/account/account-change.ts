@@ -1,14 +1,17 @@
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { showToast } from '@/runtime'
 
 const TOAST_READ = 1500
 
-/** Says that it worked, and goes back. */
-export function useGoodbye() {
+/** Says that it worked, and goes back. Who has left already hears what it is `about`. */
+export function useGoodbye(about: string) {
   const page = usePage()
-  return (text: string): void => {
-    showToast(t(text))
-    setTimeout(() => page.whenOnTop(() => void page.back()), TOAST_READ)
-  }
+  const tell = useOutcomeToast()
+  return (text: string): void =>
+    tell(t(text), about, () => {
+      showToast(t(text))
+      setTimeout(() => page.whenOnTop(() => void page.back()), TOAST_READ)
+    })
 }

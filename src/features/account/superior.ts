@@ -12,7 +12,7 @@ const missing = 'solvane.app.my.setup.notFoundDistributor'
 
 /** The firm above the account, looked up while the user types. An empty field leaves the account without one. */
 export function useSuperior(current: string) {
-  const leave = useGoodbye()
+  const leave = useGoodbye(t('solvane.app.my.setup.superiorDistributor'))
   const text = ref(current)
   const refusal = ref('')
   watch(text, () => (refusal.value = ''))

@@ -1,14 +1,16 @@
-import { effectScope } from 'vue'
-import { flushPromises } from '@vue/test-utils'
+// @vitest-environment happy-dom
+import { flushPromises, mount } from '@vue/test-utils'
+import { delay } from 'es-toolkit'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { getAlarmHistoryDateApi, getAlarmPageApi } from '@/api/alarm'
 import { UserRole } from '@/core/enums'
 import type { AlarmRecord } from '@/core/records/alarm'
 import { paged } from '@/demo/answers'
+import { createNavigator, navigatorKey, pageKey } from '@/runtime'
 import { recentAlarms } from './filter'
 import { alarmLinks } from './links'
 import { useAlarmHistory, useAlarmList } from './use-alarm-list'
-import { useNotifyConfig } from './use-notify-config'
+import { notifyConfig } from './use-notify-config'
 import { offersAfterSale, workOrderStep } from './work-order'
 
 vi.mock('@/api/alarm')
@@ -99,21 +101,32 @@ it.each([
   )
 })
 
-it('saves a record whole, as it was read, and never one that was not read', async () => {
-  const stored = { enabledNotify: true, quietHours: '22-6' }
-  const query = vi.fn(async () => reply<typeof stored | null>(null, 10001))
-  const save = vi.fn(async () => reply(null))
-  const notices = effectScope().run(() => useNotifyConfig<Partial<typeof stored>>({ query, save }))!
-  await flushPromises()
-  expect(await notices.save({ enabledNotify: false }, 'Switch')).toBe(false)
-  expect(save).not.toHaveBeenCalled()
+it('changes its part of a record that other pages change, too, and never one that it can not read', async () => {
+  let stored: object | null = null
+  const query = vi.fn(async () => reply(stored))
+  const save = vi.fn(async (config: object) => {
+    await delay(5)
+    stored = config
+    return reply(null)
+  })
+  const navigator = createNavigator({ routes: { Page: { path: 'page' } }, load: async () => ({}) })
+  await navigator.push('Page')
+  const provide = { [pageKey as symbol]: navigator.top(), [navigatorKey as symbol]: navigator }
+  const useConfig = notifyConfig<{ enabledNotify?: boolean; pushLang?: string }>({ query, save })
+  const open = async () => {
+    let notices!: ReturnType<typeof useConfig>
+    mount({ setup: () => ((notices = useConfig()), () => null) }, { global: { provide } })
+    await flushPromises()
+    return notices
+  }
+  const [switches, languages] = [await open(), await open()]
+  // Both are under way at once.
+  await Promise.all([languages.save({ pushLang: 'de_DE' }, 'a'), switches.save({ enabledNotify: true }, 'b')])
+  expect(stored).toEqual({ pushLang: 'de_DE', enabledNotify: true })
 
-  query.mockResolvedValue(reply(stored))
-  await notices.reload()
-  expect(await notices.save({ enabledNotify: false }, 'Switch')).toBe(true)
-  expect(save).toHaveBeenCalledExactlyOnceWith({ enabledNotify: false, quietHours: '22-6' }, 'Switch')
-
-  save.mockResolvedValueOnce(reply(null, 10001))
-  expect(await notices.save({ enabledNotify: true }, 'Switch')).toBe(false)
-  expect(notices.config.value?.enabledNotify).toBe(false)
+  query.mockResolvedValue(reply(null, 10001))
+  await switches.save({ enabledNotify: false }, 'b')
+  await (await open()).save({ enabledNotify: false }, 'b')
+  expect(save).toHaveBeenCalledTimes(2)
+  expect(switches.config.value?.enabledNotify).toBe(true)
 })

@@ -3,7 +3,6 @@ import type { AlarmParam } from '@/core/alarms/filter-store'
 import type { ApiEnvelope, PagedResult } from '@/core/http/envelope'
 import type { AlarmRecord } from '@/core/records/alarm'
 import { usePagedList, type PageRequest } from '@/core/requests/paged-list'
-import { steadyPages } from '@/core/requests/steady-pages'
 import { daysOf } from './filter'
 
 /** Untreated, processed or all. */
@@ -27,46 +26,40 @@ function alarmList(
     question: AlarmQuestion & { days?: ReturnType<typeof daysOf> },
     page: PageRequest,
   ) => Promise<ApiEnvelope<PagedResult<AlarmRecord>>>,
+  followPage = false,
 ) {
-  const list = usePagedList<AlarmRecord>({
+  return usePagedList({
     // Midnight must not move the days between two pages.
-    fetch: steadyPages(
-      () => {
-        const { filter, ...asked } = question()
-        return { ...asked, filter, days: filter && daysOf(filter) }
-      },
-      ({ pageNo, pageSize, ...asked }) => ask(asked, { pageNo, pageSize }),
-    ),
-    followPage: false,
-  })
-
-  return {
-    ...list,
-    /** For every return to the list: the user finds his place again. */
-    async refresh(): Promise<void> {
-      if (!list.isFirstLoad.value) await list.refreshOpened()
+    query: () => {
+      const { filter, ...asked } = question()
+      return { ...asked, filter, days: filter && daysOf(filter) }
     },
-  }
+    fetch: ({ pageNo, pageSize, ...asked }) => ask(asked, { pageNo, pageSize }),
+    followPage,
+  })
 }
 
 export const useAlarmList = (
   question: () => AlarmQuestion,
   operation: 'AlarmPage' | 'AlarmSearch' = 'AlarmPage',
 ) =>
-  alarmList(question, ({ plantId, sn, keyword, status, filter, days }, page) =>
-    getAlarmPageApi(
-      {
-        ...page,
-        ...(status !== undefined && { ignoreStatus: status }),
-        alarmGrade: filter?.alarmGrade ?? [],
-        timeStart: days?.timeStart ?? '',
-        timeEnd: days?.timeEnd ?? '',
-        ...(keyword !== undefined && { nameOrCode: keyword }),
-        ...(plantId !== undefined && { powerStationId: plantId }),
-        ...(sn !== undefined && { sn }),
-      },
-      operation,
-    ),
+  alarmList(
+    question,
+    ({ plantId, sn, keyword, status, filter, days }, page) =>
+      getAlarmPageApi(
+        {
+          ...page,
+          ...(status !== undefined && { ignoreStatus: status }),
+          alarmGrade: filter?.alarmGrade ?? [],
+          timeStart: days?.timeStart ?? '',
+          timeEnd: days?.timeEnd ?? '',
+          ...(keyword !== undefined && { nameOrCode: keyword }),
+          ...(plantId !== undefined && { powerStationId: plantId }),
+          ...(sn !== undefined && { sn }),
+        },
+        operation,
+      ),
+    operation === 'AlarmPage',
   )
 
 /** What a plant or a device has gone through: the same alarms by another way, which knows no words. */

@@ -1,6 +1,9 @@
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { isSuccess } from '@/core/http/envelope'
-import { useAnswer } from '@/core/requests/reading'
+import { t } from '@/core/locale/i18n'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
+import { inTurn } from '@/core/requests/in-turn'
+import { resultOr, useReading } from '@/core/requests/reading'
 import { useSubmit } from '@/core/requests/submit'
 
 interface NotifyEndpoints<Config> {
@@ -9,33 +12,43 @@ interface NotifyEndpoints<Config> {
 }
 
 /**
- * Who is told of something, and how: a record that the cloud takes only whole. A change is made to what was read last, so
- * nothing can be saved before that.
+ * Who is told of something, and how: a record that the cloud takes only whole, while several pages change their parts of it. So
+ * each change is made to what the cloud has right then.
  */
-export function useNotifyConfig<Config extends object>({ query, save }: NotifyEndpoints<Config>) {
+export function notifyConfig<Config extends object>({ query, save }: NotifyEndpoints<Config>) {
+  const afterChanges = inTurn()
   // Whoever never set anything has no record yet.
-  const { value: config, state, problem, reload } = useAnswer(query, {} as Config)
+  const read = async () => resultOr(await query(), {} as Config)
 
-  const { submit } = useSubmit(async (change: Partial<Config>, operation: string) => {
-    if (!config.value) return false
-    const next = { ...config.value, ...change }
-    try {
-      const saved = isSuccess(await save(next, operation))
-      if (saved) config.value = next
-      return saved
-    } catch (error) {
-      // It may have been saved all the same.
-      void reload()
-      throw error
+  return function useNotifyConfig() {
+    const { value: config, state, problem, reload } = useReading(() => afterChanges(read))
+    const tell = useOutcomeToast()
+
+    const { submit } = useSubmit((change: Partial<Config>, operation: string) =>
+      afterChanges(async () => {
+        const next = { ...(await read()), ...change }
+        try {
+          const saved = isSuccess(await save(next, operation))
+          if (saved) config.value = next
+          return saved
+        } catch (error) {
+          // It may have been saved all the same.
+          void reload()
+          throw error
+        }
+      }),
+    )
+
+    return {
+      config,
+      state,
+      problem,
+      reload,
+      /** `done` is for the page, once the cloud has taken the change; who has left it is told. */
+      async save(change: Partial<Config>, operation: string, done: () => unknown = () => {}): Promise<void> {
+        if (config.value && (await submit(change, operation)))
+          tell(t('solvane.app.common.layout.saveSuccess'), t('solvane.app.alarm.alarmNotification'), done)
+      },
     }
-  })
-
-  return {
-    config,
-    state,
-    problem,
-    reload,
-    /** True when the cloud has taken the change. */
-    save: async (change: Partial<Config>, operation: string) => (await submit(change, operation)) === true,
   }
 }

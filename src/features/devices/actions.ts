@@ -1,13 +1,14 @@
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { DeviceType } from '@/core/enums'
 import type { DeviceDetailRecord } from '@/core/records/device'
-import { kindOf, type DeviceKind } from '@/near-end/devices/kinds'
+import type { DeviceKind } from '@/near-end/devices/kinds'
+import { kindOfDevice } from './kind-of-device'
 import { remoteEntries, type RemoteEntry } from './remote-entries'
 
 /** A change that the device's own page makes, after a question. */
 export type DeviceChange = 'replace' | 'unbind' | 'delete'
 
-type ActionLook = Pick<RemoteEntry, 'label' | 'icon' | 'picture' | 'permission' | 'kinds'>
+type ActionLook = Pick<RemoteEntry, 'label' | 'icon' | 'picture' | 'permission'>
 
 const picture = (name: string) => `/static/intl-svg/device-details/${name}.svg`
 const changes: Record<DeviceChange, ActionLook> = {
@@ -16,51 +17,66 @@ const changes: Record<DeviceChange, ActionLook> = {
     icon: 'replace-device',
     picture: picture('change-device'),
     permission: 'ReplaceDeviceButton',
-    kinds: ['inverter', 'hybrid', 'logger', 'module'],
   },
   unbind: {
     label: 'solvane.app.common.layout.unbindingEquipment',
     icon: 'unbind',
     picture: picture('unlink'),
     permission: 'UnbindDeviceButton',
-    kinds: ['inverter', 'hybrid', 'logger', 'module', 'meter', 'weather', 'substation', 'charger'],
   },
   delete: {
     label: 'solvane.app.common.setting.delete',
     icon: 'delete-device',
     picture: picture('delete'),
     permission: 'DeleteDeviceButton',
-    kinds: ['inverter', 'hybrid', 'converter', 'logger', 'module', 'meter', 'weather', 'substation'],
   },
 }
 
-const { network, ...settings } = remoteEntries
-export const deviceActions = { ...settings, ...changes, network }
+export const deviceActions = { ...remoteEntries, ...changes }
 export type DeviceActionName = keyof typeof deviceActions
 
-const menus = {
-  china: [
-    'parameters',
-    'gridCode',
-    'power',
-    'upgrade',
-    'components',
-    'replace',
-    'unbind',
-    'network',
-    'delete',
-  ],
-  // The settings stand on the page itself.
-  international: ['unbind', 'network', 'replace', 'delete', 'components'],
-} as const satisfies Record<string, DeviceActionName[]>
+const inverter: DeviceActionName[] = [
+  'parameters',
+  'gridCode',
+  'power',
+  'upgrade',
+  'components',
+  'replace',
+  'unbind',
+  'delete',
+]
+const chinaMenus: Record<DeviceKind, DeviceActionName[]> = {
+  inverter,
+  hybrid: inverter,
+  converter: ['parameters', 'gridCode', 'power', 'upgrade', 'delete'],
+  logger: ['parameters', 'upgrade', 'replace', 'unbind', 'delete'],
+  module: ['parameters', 'upgrade', 'replace', 'unbind', 'network', 'delete'],
+  meter: ['unbind', 'delete'],
+  weather: ['unbind', 'delete'],
+  substation: ['unbind', 'delete'],
+  charger: ['parameters', 'unbind'],
+  battery: [],
+}
+/** The settings stand on the page itself. */
+const internationalMenus: Record<DeviceKind, DeviceActionName[]> = {
+  inverter: ['unbind', 'replace', 'delete', 'components'],
+  hybrid: ['unbind', 'replace', 'delete', 'components'],
+  converter: ['delete'],
+  logger: ['unbind', 'replace', 'delete'],
+  module: ['unbind', 'network', 'replace', 'delete'],
+  meter: ['unbind', 'delete'],
+  weather: ['unbind', 'delete'],
+  substation: ['unbind', 'delete'],
+  charger: ['unbind', 'replace', 'delete'],
+  battery: [],
+}
 
 /** What the menu of a device offers to whoever manages it and may do it. */
-export function deviceMenu({ productTypeCode }: DeviceDetailRecord): DeviceActionName[] {
+export function deviceMenu(device: DeviceDetailRecord): DeviceActionName[] {
   const international = isInternationalSite()
-  const kind = kindOf(productTypeCode)
-  return (international ? menus.international : menus.china).filter((name) => {
-    // A 4G module has no network that the China site could change.
-    if (name === 'network' && !international && productTypeCode === DeviceType.FOURTH_GENERATION) return false
-    return kind !== undefined && (deviceActions[name].kinds as readonly DeviceKind[]).includes(kind)
-  })
+  const kind = kindOfDevice(device)
+  const names = kind ? (international ? internationalMenus : chinaMenus)[kind] : []
+  // A 4G module has no network that the China site could change.
+  const hasNetwork = international || device.productTypeCode !== DeviceType.FOURTH_GENERATION
+  return names.filter((name) => name !== 'network' || hasNetwork)
 }

@@ -26,6 +26,7 @@ const places: Record<'hybrid' | 'converter', BatteryPlaces> = {
       'battChargingPower',
       'battDischargePower',
       'battTemp',
+      'ratedPower',
       'maximumChargingCurr',
       'maximumDischargeCurr',
       'dailybattDischargeQuantity',

@@ -1,8 +1,10 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
+import { rightsOf } from '@/app/navigation/rights'
 import { RenderType, ServerSite } from '@/core/enums'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import type { DeviceDetailRecord } from '@/core/records/device'
+import { routes, type RouteName } from '@/core/routes'
 import type { ParamEntry } from '@/core/records/parameter'
 import { deviceMenu } from './actions'
 import { batteryPictures } from './battery-state'
@@ -36,17 +38,34 @@ describe('the menu of a device', () => {
   const device = (fields: Partial<DeviceDetailRecord>) => fields as DeviceDetailRecord
 
   it.each([
-    ['202', 'parameters gridCode power upgrade components replace unbind delete'],
-    ['209', 'parameters gridCode power upgrade delete'],
-    ['705', 'parameters upgrade replace unbind delete'],
-    ['707', 'parameters upgrade replace unbind network delete'],
-    ['720', 'unbind delete'],
-    ['730', 'parameters unbind'],
-    ['999', ''],
-  ])('of type %s', (productTypeCode, names) => {
+    ['705', 'parameters upgrade replace unbind delete', 'unbind network replace delete'],
+    ['707', 'parameters upgrade replace unbind network delete', 'unbind network replace delete'],
+    ['730', 'parameters unbind', 'unbind replace delete'],
+    // A charger that has yet to be activated.
+    [null, 'parameters unbind', 'unbind replace delete'],
+    ['999', '', ''],
+  ])('of type %s', (productTypeCode, china, international) => {
+    const menu = () => deviceMenu(device({ productTypeCode })).join(' ')
     onSite(ServerSite.CHINA_STATION)
-    expect(deviceMenu(device({ productTypeCode })).join(' ')).toBe(names)
+    expect(menu()).toBe(china)
+    onSite(ServerSite.INTERNATIONAL_STATION)
+    expect(menu()).toBe(international)
   })
+
+  it.each([ServerSite.CHINA_STATION, ServerSite.INTERNATIONAL_STATION])(
+    'asks for the same right as the address of the page that it opens, on site %s',
+    (site) => {
+      onSite(site)
+      const { network: _, ...entries } = remoteEntries
+      const rights = Object.values(entries).map(({ open, permission }) => {
+        let page!: RouteName
+        open(async (name) => ((page = name), 'done'), device({ sn: 'S1' }))
+        // What takes a record has no address.
+        return [permission, routes[page].memory ? permission : rightsOf.get(page)?.join()]
+      })
+      expect(rights.filter(([ofEntry, ofPage]) => ofEntry !== ofPage)).toEqual([])
+    },
+  )
 
   it('refuses settings of an offline device, and firmware for another maker', () => {
     const offline = device({ deviceStatus: 1000, productTypeCode: '202', dataSourceCode: '1000' })

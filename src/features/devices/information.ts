@@ -79,7 +79,10 @@ function identity(
   if (isInternationalSite() || !['meter', 'weather', 'substation'].includes(kind ?? '')) {
     const warranty = warrantyState(device.warrantyTime)
     const badge = { text: text(`common.business.${warranty}`), color: warrantyColors[warranty] }
-    rows.push(row('common.business.warrantyExpirationDate', device.warrantyTime, { badge }))
+    const hasBadge = isInternationalSite() || warranty !== 'unknown'
+    rows.push(
+      row('common.business.warrantyExpirationDate', device.warrantyTime, hasBadge ? { badge } : undefined),
+    )
   }
   if (isMobile && isOwnMake(device)) {
     rows.push(

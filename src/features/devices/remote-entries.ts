@@ -1,10 +1,11 @@
-import { DeviceStatus, DeviceType } from '@/core/enums'
+import { DeviceStatus } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { Move } from '@/core/navigation/router'
 import type { DeviceDetailRecord } from '@/core/records/device'
 import { enterNetworkSetup } from '@/near-end/provisioning/entry'
 import type { DeviceKind } from '@/near-end/devices/kinds'
 import { isOwnMake } from './information'
+import { kindOfDevice } from './kind-of-device'
 
 /** A page that changes a device from afar. */
 export interface RemoteEntry {
@@ -14,6 +15,7 @@ export interface RemoteEntry {
   icon: string
   picture: string
   permission: string
+  /** Where the International site has a tile for it. */
   kinds: readonly DeviceKind[]
   /** Translation key of the reason why not now. */
   refusal?: (device: DeviceDetailRecord) => string | undefined
@@ -26,8 +28,8 @@ const onSite = <China, International>(china: China, international: International
   isInternationalSite() ? international : china
 
 /** An EV charger takes its settings when it comes back. */
-const whileOnline = ({ deviceStatus, productTypeCode }: DeviceDetailRecord) =>
-  Number(deviceStatus) === DeviceStatus.OFFLINE && productTypeCode !== DeviceType.CHARGINGPILE
+const whileOnline = (device: DeviceDetailRecord) =>
+  Number(device.deviceStatus) === DeviceStatus.OFFLINE && kindOfDevice(device) !== 'charger'
     ? 'solvane.app.common.layout.offlineCannotSetting'
     : undefined
 
@@ -48,7 +50,7 @@ export const remoteEntries = {
     icon: 'parmeter-setting',
     picture: picture('Parameter-settings'),
     permission: 'ParameterSettingEntry',
-    kinds: [...inverters, 'converter', 'logger', 'module', 'charger'],
+    kinds: [...inverters, 'converter', 'logger', 'module'],
     refusal: whileOnline,
     open: (push, device) => void push(onSite('ParamSetting', 'Intl_ParamSetting'), codesOf(device)),
   },
@@ -89,7 +91,7 @@ export const remoteEntries = {
     icon: 'plant',
     picture: picture('component-configure'),
     permission: 'ComponentConfigure',
-    kinds: inverters,
+    kinds: [],
     open: (push, { sn, name }) =>
       void push(onSite('ComponentConfigure', 'Intl_ComponentConfigure'), { sn, name }),
   },
@@ -98,12 +100,8 @@ export const remoteEntries = {
     icon: 'update-network',
     picture: picture('change-network'),
     permission: 'ReplaceNetworkButton',
-    kinds: ['module'],
+    kinds: [],
     // The neighbour's module must not be taken for it.
-    open: (_push, { sn, pn, productIconUrl }) =>
-      enterNetworkSetup({
-        code: 'ReplaceNetworkButton',
-        module: { pn: pn || sn || '', pictureUrl: productIconUrl ?? '' },
-      }),
+    open: (_push, { sn, pn }) => enterNetworkSetup({ code: 'ReplaceNetworkButton', pn: pn || sn || '' }),
   },
 } satisfies Record<string, RemoteEntry>

@@ -1,7 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { getDeviceTimeListApi, getLatestReportTimeApi } from '@/api/device'
 import { getParamGroupListApi, getUserCustomParamDataApi, queryUserParamSettingApi } from '@/api/parameter'
+import { ServerSite } from '@/core/enums'
+import { useLocaleStore } from '@/core/locale/locale-store'
 import { useReportParameters } from './use-report-parameters'
 
 vi.mock('@/api/device')
@@ -21,6 +24,8 @@ const group = (name: string) => [
 const names = ({ groups }: ReturnType<typeof useReportParameters>) => groups.value.map(({ name }) => name)
 
 beforeEach(() => {
+  setActivePinia(createPinia())
+  useLocaleStore().serverSite = ServerSite.INTERNATIONAL_STATION
   vi.mocked(getLatestReportTimeApi).mockResolvedValue(reply('2026-05-04 10:05:00 UTC +08:00'))
   vi.mocked(getDeviceTimeListApi).mockResolvedValue(reply(times))
   vi.mocked(queryUserParamSettingApi).mockResolvedValue(reply(false))
@@ -34,6 +39,14 @@ it('begins with the newest report, and from an alarm with the one that held then
   expect(names(latest)).toEqual(['2026-05-04 10:05:00 UTC +08:00'])
   expect(names(alarm)).toEqual(['2026-05-04 10:00:00 UTC +08:00'])
   expect([latest.position.value, alarm.position.value]).toEqual([3, 2])
+})
+
+it('asks the cloud of the China site for a time without its zone, and shows it with one', async () => {
+  useLocaleStore().serverSite = ServerSite.CHINA_STATION
+  const parameters = useReportParameters('SN')
+  await flushPromises()
+  expect(names(parameters)).toEqual(['2026-05-04 10:05:00'])
+  expect(parameters.reportTime.value).toBe('2026-05-04 10:05:00 UTC +08:00')
 })
 
 it('shows no values under a time that they do not belong to', async () => {

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { getDeviceTimeListApi, getLatestReportTimeApi } from '@/api/device'
 import { getParamGroupListApi, getUserCustomParamDataApi, queryUserParamSettingApi } from '@/api/parameter'
 import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
+import { isInternationalSite } from '@/core/locale/locale-store'
 import type { ParamEntry } from '@/core/records/parameter'
 import { reportAt, splitReportTime } from './report-times'
 
@@ -40,11 +41,11 @@ export function useReportParameters(sn: string, alarmTime = '') {
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
 
   const count = computed(() => times.value.length)
-  const reportTime = computed(() => {
-    const time = times.value[count.value - position.value]
-    return time ? `${time} ${zone.value}`.trim() : ''
-  })
-  const question = () => ({ sn, time: reportTime.value || day.value })
+  const listedTime = computed(() => times.value[count.value - position.value] ?? '')
+  const reportTime = computed(() => listedTime.value && `${listedTime.value} ${zone.value}`.trim())
+  /** The China site's cloud wants the time as it lists it. */
+  const askedTime = () => (isInternationalSite() ? reportTime : listedTime).value || day.value
+  const question = () => ({ sn, time: askedTime() })
   const wanted = computed(() => `${scope.value} ${reportTime.value || day.value}`)
 
   /** Without an answer the day and its zone stay what they were. */

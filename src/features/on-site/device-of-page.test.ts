@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
 import { defineComponent } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { pageEvents } from '@/core/events'
@@ -13,6 +14,7 @@ vi.mock('@/near-end/parameters/use-local-debug-params', () => ({
 }))
 
 test('after an upgrade the registers are those of the new version', async () => {
+  setActivePinia(createPinia())
   const navigator = createNavigator({ routes: { Device: { path: 'device' } }, load: async () => ({}) })
   await navigator.push('Device', { sn: now.sn, productTypeCode: '202', deviceProtocolVer: '001.000.000' })
   let device!: ReturnType<typeof useDeviceOfPage>['device']

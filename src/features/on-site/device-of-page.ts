@@ -2,11 +2,13 @@ import { reactive } from 'vue'
 import { pageEvents } from '@/core/events'
 import { usePage } from '@/core/navigation/page'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
+import { useOwnLink } from './own-link'
 import { viewNumbers, type ViewName } from './routes'
 import type { SiteDevice } from './use-devices'
 
 /** The device that this page was opened for, and the view of it. */
 export function useDeviceOfPage() {
+  useOwnLink()
   const { params } = usePage<'Intl_LocalDebug_DeviceDetails'>()
   const device = reactive<SiteDevice>({
     sn: String(params.sn ?? ''),

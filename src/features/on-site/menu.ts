@@ -1,13 +1,6 @@
 import { DeviceType } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
-import {
-  DTU_MAP,
-  EMS_PCS_MAP,
-  INVERTER_MAP,
-  INVERTERS_MAP,
-  useCurrentDeviceStore,
-  type CurrentDevice,
-} from '@/near-end/devices'
+import { DTU_MAP, EMS_PCS_MAP, INVERTER_MAP, INVERTERS_MAP, type CurrentDevice } from '@/near-end/devices'
 import { hasParamPermission, pickParamsByAddress } from '@/near-end/parameters/rows'
 import { takesSnInPieces } from '@/near-end/parameters/serial-number'
 import { useLocalAntiReflux } from '@/near-end/parameters/use-local-anti-reflux'
@@ -117,8 +110,6 @@ export async function openEntry(
   device: SiteDevice,
   devices: readonly SiteDevice[],
 ): Promise<void> {
-  // The acquisition takes its device from there.
-  useCurrentDeviceStore().updateCurrentDeviceStore(device)
   if (entry === 'system') return openDetail(device, 'arguments')
   if (entry !== 'antiReflux') return openPage(entry, handOver(device))
   const byType = Object.fromEntries(devices.map((own) => [own.productTypeCode, own]))

@@ -106,8 +106,11 @@ export const handOver = ({ sn, productTypeCode, productProtocol, hasDtuDevice }:
   hasDtuDevice,
 })
 
+/** A page hands on the link that it was opened over. */
+const withLink = (params: object) => ({ ...params, deviceId: navigator.top()?.params.deviceId })
+
 const open = async (route: RouteName | undefined, params: object = {}) => {
-  if (route) await router.open(route, { ...params })
+  if (route) await router.open(route, withLink(params))
 }
 
 /** Does nothing where the link has no such page. */
@@ -116,7 +119,7 @@ export const openPage = (page: SitePage, params?: object): Promise<void> => open
 /** What the user picks there; nothing when he comes back without. */
 export async function askPage<Answer>(page: SitePage, params: object): Promise<Answer | undefined> {
   const route = siteRoute(page)
-  return route && ((await navigator.ask(route, { ...params })) as Answer | undefined)
+  return route && ((await navigator.ask(route, withLink(params))) as Answer | undefined)
 }
 
 export const openDetail = (device: SiteDevice, view: ViewName): Promise<void> =>

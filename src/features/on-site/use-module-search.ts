@@ -53,7 +53,9 @@ export function useModuleSearch() {
   const connecting = ref('')
   /** Couldn't be connected, and no other one was tapped since. */
   const failed = ref('')
-  const connected = computed(() => (store.isConnected ? store.deviceId : ''))
+  /** Of this search: a page beneath may hold a module of its own. */
+  const chosen = ref('')
+  const connected = computed(() => (store.isConnected && store.deviceId === chosen.value ? chosen.value : ''))
 
   let stopListening: Stop | undefined
   /** The latest search; an earlier one, or one whose page has gone, begins nothing more. */
@@ -163,6 +165,7 @@ export function useModuleSearch() {
     failed.value = ''
     try {
       await BluetoothTransport.connect(deviceId)
+      chosen.value = deviceId
       store.moduleName = name.replace(MAKER, '')
       isSeeking = false
       await bluetooth.stopBleDiscovery().catch(() => undefined)

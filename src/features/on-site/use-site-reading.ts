@@ -3,12 +3,14 @@ import { useReading } from '@/core/requests/reading'
 import { failureText } from '@/near-end/parameters/failure-text'
 import { onHide, onShow, showToast } from '@/runtime'
 import { needTables } from './need-tables'
+import { useOwnLink } from './own-link'
 
 /**
  * What a page shows of the devices on site, and why it doesn't come. The module has a single ear: a newer question ends the
  * older one, and out of sight nothing is asked.
  */
 export function useSiteReading<T>(ask: (signal: AbortSignal) => Promise<T | undefined>) {
+  useOwnLink()
   const problem = ref('')
   let run = new AbortController()
   const stop = () => run.abort()

@@ -12,7 +12,7 @@ import type { OrderRecord } from '@/core/records/order'
 import type { ExtendWarrantyOrder } from '@/core/records/warranty'
 import { recordOf } from '@/core/requests/reading'
 import type { RouteName } from '@/core/routes'
-import { measureWord } from './money'
+import { amountOf, measureWord } from './money'
 import type { OrderReader, Payable } from './payment'
 import { orderState } from './state'
 
@@ -26,7 +26,6 @@ export interface Order<Of = unknown> extends Payable {
   id: string
   /** As users read it. */
   number: string
-  money: number | undefined
   payType: number | undefined
   record: Of
 }
@@ -57,7 +56,7 @@ const orderOf = (kind: OrderKind, name: string, record: OrderRecord): Order<Orde
   number: record.orderNo ?? '',
   payId: record.payId ?? '',
   state: orderState(record.state),
-  money: record.totalMoney,
+  money: amountOf(record.totalMoney),
   payType: record.payType,
   record,
 })
@@ -168,7 +167,7 @@ export const extendedWarranty: OrderKind<ExtendWarrantyOrder> = {
           number: record.orderId || record.id,
           payId: record.payId ?? '',
           state: isPaidElsewhere(record) ? undefined : orderState(record.orderStatus),
-          money: record.orderAmount,
+          money: amountOf(record.orderAmount),
           payType: record.payType,
           record,
         }

@@ -15,6 +15,10 @@ export function moneyText(yuan: number | string | null | undefined): string {
   const whole = cents(yuan) / 100
   return whole && Number.isInteger(whole) ? String(whole) : whole.toFixed(2)
 }
+/** Nothing where no amount is known: it is none that can be paid. */
+export const amountOf = (yuan: number | string | null | undefined): number | undefined =>
+  moneyText(yuan) === '--' ? undefined : Number(yuan)
+
 export const yuanText = (yuan: number | string | null | undefined): string => {
   const text = moneyText(yuan)
   return text === '--' ? text : `￥${text}`

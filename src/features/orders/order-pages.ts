@@ -4,7 +4,6 @@ import { navigator } from '@/core/navigation/router'
 import type { OrderType } from '@/core/enums'
 import type { RouteName } from '@/core/routes'
 import type { OrderKind } from './kinds'
-import { useMyOrderStore } from './my-order-store'
 
 /** The ways between the pages of an order. They need its name and nothing else: all that counts is read anew. */
 export function useOrderPages() {
@@ -17,35 +16,21 @@ export function useOrderPages() {
     how: 'push' | 'replace' = 'replace',
   ) => page.open(pages[target], { [parameter]: name }, how)
 
-  /** Back to a page where the user came from it, else on to it. */
-  function backTo(target: RouteName): void {
+  /** Back to a page where the user came from it, else on to it, with the orders of one kind. */
+  function backTo(target: RouteName, orderType?: OrderType): void {
     const beneath = navigator.stack.findLastIndex(({ name }) => name === target)
     if (beneath >= 0) void page.back(navigator.stack.length - 1 - beneath)
-    else void page.replace(target)
+    else void page.open(target, orderType ? { orderType } : {}, 'replace')
   }
   /** Every way back leads to one page. Gives what the title bar does. */
-  const endIn = (target: RouteName, prepare?: () => void) =>
-    useOwnBack(() => {
-      prepare?.()
-      backTo(target)
-    })
+  const endIn = (target: RouteName, orderType?: OrderType) => useOwnBack(() => backTo(target, orderType))
 
-  /** My Orders, when it isn't beneath, begins with this order's kind. */
-  function showKind({ type, pages }: OrderKind): void {
-    const isOpen = navigator.stack.some(({ name }) => name === pages.list)
-    if (type && !isOpen) useMyOrderStore().updateOrderType(type)
-  }
-  function toList(kind: OrderKind): void {
-    showKind(kind)
-    backTo(kind.pages.list)
-  }
-  const endInList = (kind: OrderKind) => endIn(kind.pages.list, () => showKind(kind))
+  const toList = ({ type, pages }: OrderKind) => backTo(pages.list, type)
+  const endInList = ({ type, pages }: OrderKind) => endIn(pages.list, type)
 
   /** My Orders with one kind of orders. */
-  function openMyOrders(type: OrderType, how: 'push' | 'replace' = 'push') {
-    useMyOrderStore().updateOrderType(type)
-    return page[how]('MyOrder')
-  }
+  const openMyOrders = (orderType: OrderType, how: 'push' | 'replace' = 'push') =>
+    page[how]('MyOrder', { orderType })
 
   return { ...page, open, endIn, toList, endInList, openMyOrders }
 }

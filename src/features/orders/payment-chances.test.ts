@@ -56,7 +56,7 @@ async function live(seed: number, steps: number): Promise<string[]> {
       read: () =>
         later((resolve, reject) => {
           if (happens(0.15)) return reject(new Error('no network'))
-          const answer: Payable = { state: order.isPaid ? 'paid' : 'toPay', payId: key }
+          const answer: Payable = { state: order.isPaid ? 'paid' : 'toPay', payId: key, money: 20 }
           soon(() => resolve(answer))
         }),
     }
@@ -130,7 +130,11 @@ async function live(seed: number, steps: number): Promise<string[]> {
       // Who was told that it may have been paid can say yes, for one payment.
       const sure = order.seen?.state === 'unconfirmed' && happens(0.2)
       story.push(`taps pay for ${order.key}${sure ? ', sure' : ''}`)
-      const work = payments.pay(reader, of([PayType.ALIPAY, PayType.WECHATPAY]), { sure, ...signal() })
+      const work = payments.pay(reader, of([PayType.ALIPAY, PayType.WECHATPAY]), {
+        agreed: 20,
+        sure,
+        ...signal(),
+      })
       see(at, work)
       if (isSure === undefined) {
         const app = payments

@@ -15,6 +15,7 @@ function world() {
     knowsAt: 1,
     word: 'paid' as Word,
     takesMoney: true,
+    money: 20 as number | undefined,
     offline: false,
     killed: false,
     full: false,
@@ -33,7 +34,7 @@ function world() {
       it.questions++
       if (it.offline) throw new Error('no network')
       if (it.payments && it.order === 'toPay' && ++sinceKnown >= it.knowsAt) it.order = 'paid'
-      return { state: it.order, payId: 'p7' }
+      return { state: it.order, payId: 'p7', money: it.money }
     },
   }
   const parts: PaymentParts<Payable> = {
@@ -58,7 +59,13 @@ function world() {
     },
     clock: { now: () => it.now, wait: async (ms) => void (it.now += ms) },
   }
-  return { it, reader, start: () => createPayments(parts) }
+  const start = () => {
+    const payments = createPayments(parts)
+    const pay = (of: typeof reader, payType: PayType, more = {}) =>
+      payments.pay(of, payType, { agreed: 20, ...more })
+    return { ...payments, pay }
+  }
+  return { it, reader, start }
 }
 
 let { it: cloud, reader, start } = world()
@@ -160,10 +167,29 @@ it.each([
   ['has a status from later versions', { order: undefined }, 'closed'],
   ['finds no room for its note', { full: true }, 'open'],
   ['gets nothing for the payment app', { prepare: () => Promise.resolve(undefined) }, 'open'],
+  ['costs more than the user was told', { money: 990 }, 'open'],
+  ['costs nobody knows what', { money: undefined }, 'open'],
 ])('never calls the payment app for an order that %s', async (_what, change, state) => {
   Object.assign(cloud, change)
   expect((await start().pay(reader, PayType.ALIPAY, { sure: true }))?.state).toBe(state)
   expect(cloud.calls).toBe(0)
+})
+
+it.each<[Word, string, known: boolean]>([
+  ['paid', 'tooLate', true],
+  ['silence', 'tooLate', true],
+  ['canceled', 'closed', false],
+])('an order is canceled while it is paid, and the payment app says %s: %s', async (word, state, known) => {
+  Object.assign(cloud, { word, takesMoney: word !== 'canceled', knowsAt: 99 })
+  const { read } = reader
+  reader.read = () => {
+    if (cloud.calls) cloud.order = 'canceled'
+    return read()
+  }
+  expect((await start().pay(reader, PayType.ALIPAY))?.state).toBe(state)
+  // Also on a later day.
+  expect((await start().check(reader)).state).toBe(state)
+  expect(start().isUnderWay(reader)).toBe(known)
 })
 
 it('keeps what may have been paid while the cloud is out of reach, and can be left', async () => {

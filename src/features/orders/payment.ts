@@ -8,6 +8,8 @@ import type { OrderState } from './state'
  */
 export interface Payable {
   state: OrderState | undefined
+  /** What it costs; nothing where the cloud doesn't say. */
+  money: number | undefined
   /** Of its payment record in the cloud. */
   payId: string
 }
@@ -42,9 +44,10 @@ interface Note {
 
 /**
  * "open": to be paid, and no money is on its way. "failed": the same, after an attempt that was surely refused. "unconfirmed":
- * may have been paid. "closed": nothing can be paid any more. "unread": the cloud could not be asked.
+ * may have been paid. "tooLate": the same, but the order was canceled. "closed": nothing can be paid any more. "unread": the
+ * cloud could not be asked.
  */
-type PaymentState = 'paid' | 'open' | 'failed' | 'unconfirmed' | 'closed' | 'unread'
+export type PaymentState = 'paid' | 'open' | 'failed' | 'unconfirmed' | 'tooLate' | 'closed' | 'unread'
 
 export interface Standing<Order> {
   state: PaymentState
@@ -54,6 +57,8 @@ export interface Standing<Order> {
 export interface PaymentParts<Order extends Payable> {
   app: PaymentApp<Order>
   storage: { get<T>(key: string): T | undefined; set(key: string, value: unknown): boolean }
+  /** Told when a payment begins, and when the cloud knows its end. */
+  changed?: () => void
   clock: { now(): number; wait(ms: number): Promise<void> }
 }
 
@@ -75,9 +80,14 @@ const endOf = (signal?: AbortSignal) =>
     signal?.addEventListener('abort', () => resolve())
   })
 
+/** Whether money may be on its way. */
+const isInDoubt = (note: Note | undefined): note is Note =>
+  Boolean(note && (note.doubt || (note.word !== 'canceled' && note.word !== 'refused')))
+
 /** Nothing when the cloud may still learn of a payment. */
 function stateOf({ state }: Payable, note: Note | undefined): PaymentState | undefined {
   if (state === 'paid') return 'paid'
+  if (state === 'canceled' && isInDoubt(note)) return 'tooLate'
   if (state !== 'toPay' && state !== 'inReview') return 'closed'
   if (!note) return state === 'toPay' ? 'open' : 'unconfirmed'
   if (state === 'inReview' || (note.word !== 'canceled' && note.word !== 'refused')) return undefined
@@ -85,22 +95,24 @@ function stateOf({ state }: Payable, note: Note | undefined): PaymentState | und
   return note.word === 'canceled' ? 'open' : 'failed'
 }
 
-export function createPayments<Order extends Payable>({ app, storage, clock }: PaymentParts<Order>) {
+export function createPayments<Order extends Payable>({ app, storage, changed, clock }: PaymentParts<Order>) {
   const notes = () => storage.get<Record<string, Note>>(STORED) ?? {}
   function write(key: string, note: Note | undefined): boolean {
     const { [key]: _old, ...others } = notes()
-    return storage.set(STORED, note ? { ...others, [key]: note } : others)
+    const isWritten = storage.set(STORED, note ? { ...others, [key]: note } : others)
+    changed?.()
+    return isWritten
   }
   /** Another payment can have begun since the note was read. */
   const isStill = (key: string, note: Note) => notes()[key]?.time === note.time
 
   /** How the order stands. While a payment may be on its way, the cloud is asked until it knows, or the user has waited enough. */
-  async function check(
-    { key, read }: OrderReader<Order>,
-    { questions = QUESTIONS, signal, waiting }: Patience<Order> = {},
-  ): Promise<Standing<Order>> {
+  async function check<Found extends Order>(
+    { key, read }: OrderReader<Found>,
+    { questions = QUESTIONS, signal, waiting }: Patience<Found> = {},
+  ): Promise<Standing<Found>> {
     const stopped = endOf(signal)
-    let order: Order | undefined
+    let order: Found | undefined
     for (let asked = 1; ; asked++) {
       // What happens while the cloud answers is none of that answer's.
       const note = notes()[key]
@@ -111,7 +123,8 @@ export function createPayments<Order extends Payable>({ app, storage, clock }: P
       if (state) {
         if (state === 'failed') await app.reportFailure(note!.payId, note!.payType).catch(() => undefined)
         // A status that the app doesn't know says nothing about the money.
-        if (note && state !== 'unconfirmed' && found.state && isStill(key, note)) write(key, undefined)
+        const isSettled = found.state && state !== 'unconfirmed' && state !== 'tooLate'
+        if (note && isSettled && isStill(key, note)) write(key, undefined)
         return { state, order }
       }
       if (!note || asked >= questions || signal?.aborted) break
@@ -125,12 +138,13 @@ export function createPayments<Order extends Payable>({ app, storage, clock }: P
 
   /**
    * One payment, from the tap until the cloud was asked; nothing for a tap meanwhile. Where money may be on its way already it
-   * comes back "unconfirmed", and pays only when the user is `sure`.
+   * comes back "unconfirmed", and pays only when the user is `sure`. Another amount than the one that he `agreed` to comes
+   * back "open".
    */
   async function pay(
     reader: OrderReader<Order>,
     payType: PayType,
-    { sure = false, signal }: { sure?: boolean; signal?: AbortSignal } = {},
+    { agreed, sure = false, signal }: { agreed: number | undefined; sure?: boolean; signal?: AbortSignal },
   ): Promise<Standing<Order> | undefined> {
     if (isPaying) return undefined
     isPaying = true
@@ -139,6 +153,7 @@ export function createPayments<Order extends Payable>({ app, storage, clock }: P
       const { order, state } = before
       const isOpen = state === 'open' || state === 'failed' || (sure && state === 'unconfirmed')
       if (!order || order.state !== 'toPay' || !isOpen) return before
+      if (order.money === undefined || order.money !== agreed) return { state: 'open', order }
 
       const stopped = endOf(signal)
       const prepared = await Promise.race([app.prepare(order, payType), stopped])
@@ -165,5 +180,10 @@ export function createPayments<Order extends Payable>({ app, storage, clock }: P
     }
   }
 
-  return { check, pay, isUnderWay: ({ key }: { key: string }) => key in notes() }
+  return {
+    check,
+    pay,
+    isUnderWay: ({ key }: { key: string }) => key in notes(),
+    mayBePaid: ({ key }: { key: string }) => isInDoubt(notes()[key]),
+  }
 }

@@ -11,11 +11,17 @@ import { useOrderPages } from './order-pages'
 import { paidAllTheSame, payments } from './wallets'
 
 const serve = (key: string) => t(`solvane.app.serve.${key}`)
-const ask = (key: string) => showModal({ title: t('solvane.app.common.layout.tips'), content: serve(key) })
 
 /** What can be done with an order, and what is asked before. `changed` reads it again, `removed` follows it when it has gone. */
 export function useOrderActions(changed: () => void, removed: (order: Order) => void = changed) {
   const pages = useOrderPages()
+
+  let asked = new AbortController()
+  function ask(key: string): Promise<boolean> {
+    asked = new AbortController()
+    const { signal } = asked
+    return showModal({ title: t('solvane.app.common.layout.tips'), content: serve(key), signal })
+  }
 
   let patience = new AbortController()
   const { submit: look } = useSubmit(
@@ -94,5 +100,12 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
     )
   }
 
-  return { pay, cancel, remove, confirmReceipt }
+  return {
+    pay,
+    cancel,
+    remove,
+    confirmReceipt,
+    /** What is being asked is about an order that has changed. */
+    takeBack: () => asked.abort(),
+  }
 }

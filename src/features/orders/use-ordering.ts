@@ -1,7 +1,8 @@
 import { t } from '@/core/locale/i18n'
-import type { ApiEnvelope } from '@/core/http/envelope'
+import { Refused, type ApiEnvelope } from '@/core/http/envelope'
 import { router } from '@/core/navigation/router'
-import { outcomeOf } from '@/core/requests/outcome'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
+import { outcomeOf, type Outcome } from '@/core/requests/outcome'
 import { useSubmit } from '@/core/requests/submit'
 import { showToast } from '@/runtime'
 import type { OrderKind } from './kinds'
@@ -14,49 +15,63 @@ const newCode = () =>
     '',
   )
 
-interface Ordering {
+interface Ordering<Contents> {
+  kind: OrderKind
+  /** What the user reads of it once he has left the page. */
+  title: string
+  contents(): Contents
   /** Answers with what the order's pages are opened with. */
-  create(unionCode: string): Promise<ApiEnvelope<string | undefined>>
+  send(contents: Contents, unionCode: string): Promise<ApiEnvelope<string | undefined>>
   how: 'push' | 'replace'
   /** The order exists, or may exist. */
   ordered?(): void
   refused?(code: number | undefined): void
 }
 
+/** By what they hold: orders on their way, and those that the user was not led to yet. Who orders the same again gets these. */
+const sending = new Map<string, Promise<Outcome<string | undefined>>>()
+const unseen = new Map<string, { name?: string }>()
+
+/** Whether it still waits for its payment. Where nobody knows, its payment page will tell. */
+async function isOpen(kind: OrderKind, name: string): Promise<boolean> {
+  try {
+    return (await kind.reader(name).read())?.state === 'toPay'
+  } catch (error) {
+    return !(error instanceof Refused)
+  }
+}
+
 /** Places an order once and leads to its payment. After a lost answer the user looks whether it is there. */
-export function useOrdering(kind: OrderKind, { create, how, ordered, refused }: Ordering) {
+export function useOrdering<Contents>(ordering: Ordering<Contents>) {
+  const { kind, title, contents, send, how, ordered, refused } = ordering
   const pages = useOrderPages()
-  /** An order whose payment page could not be fetched. */
-  let made: string | undefined
-  /** The answer was lost, and My Orders could not be fetched either. */
-  let mayBeMade = false
-  let unionCode = newCode()
+  const tell = useOutcomeToast()
   router.preload(kind.pages.pay)
 
-  const { busy, submit } = useSubmit(async () => {
-    if (!made && !mayBeMade) {
-      const outcome = await outcomeOf(create(unionCode))
+  return useSubmit(async () => {
+    const wanted = contents()
+    const key = JSON.stringify([kind.type, wanted])
+    const known = unseen.get(key)
+    if (known?.name && !(await isOpen(kind, known.name))) unseen.delete(key)
+    if (!unseen.has(key)) {
+      const request = sending.get(key) ?? outcomeOf(send(wanted, newCode()))
+      sending.set(key, request)
+      const outcome = await request
+      sending.delete(key)
       if (outcome.state === 'refused') {
-        unionCode = newCode()
         // The client tells only some refusals.
         if (outcome.message) showToast(outcome.message)
         return refused?.(outcome.code)
       }
       ordered?.()
-      made = outcome.state === 'done' ? outcome.result : undefined
-      mayBeMade = !made
+      unseen.set(key, { name: outcome.state === 'done' ? outcome.result : undefined })
     }
-    const name = made
-    if (!name) {
-      showToast(t('solvane.app.serve.myOrder.mayBeOrdered'), { duration: TIME_TO_READ, mask: false })
-    }
-    pages.whenOnTop(async () => {
+    const { name } = unseen.get(key)!
+    const said = t(`solvane.app.serve.myOrder.${name ? 'ordered' : 'mayBeOrdered'}`)
+    tell(said, title, async () => {
+      if (!name) showToast(said, { duration: TIME_TO_READ, mask: false })
       const move = await (name ? pages.open(kind, 'pay', name, how) : pages.openMyOrders(kind.type!, how))
-      if (move === 'refused') return
-      made = undefined
-      mayBeMade = false
-      unionCode = newCode()
+      if (move !== 'refused') unseen.delete(key)
     })
   })
-  return { busy, submit }
 }

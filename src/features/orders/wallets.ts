@@ -9,6 +9,7 @@ import { phone, type PaymentProvider } from '@/phone'
 import { showToast } from '@/runtime'
 import type { Order } from './kinds'
 import { createPayments } from './payment'
+import { useTrafficRechargeStore } from './recharge-store'
 
 interface Wallet {
   provider: PaymentProvider
@@ -101,5 +102,6 @@ export const payments = createPayments<Order>({
     get: (name) => phone.storage.get(name),
     set: (name, value) => phone.storage.set(name, value),
   },
+  changed: () => useTrafficRechargeStore().updatePayStatus(1),
   clock: { now: Date.now, wait: delay },
 })

@@ -4,6 +4,9 @@ import { phone } from '@/phone'
 /** Of the phone's storage: one a kind of search. */
 const KEYS = ['warningList', 'deviceDataSearchHistory'] as const
 
+/** More than fit on a screen help nobody. */
+export const lastWords = (words: readonly string[]): string[] => words.slice(0, 20)
+
 /** For the end of an account: the next one's user must not read them. */
 export const forgetSearchWords = (): void => KEYS.forEach((key) => phone.storage.remove(key))
 
@@ -25,7 +28,7 @@ export function useSearchWords(
     remember(word: string): void {
       const known = read()
       if (!word || (inPlace && known.includes(word))) return
-      words.value = [word, ...known.filter((one) => one !== word)]
+      words.value = lastWords([word, ...known.filter((one) => one !== word)])
       phone.storage.set(key, words.value)
     },
     clear(): void {

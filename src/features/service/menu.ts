@@ -7,7 +7,6 @@ import { usePage } from '@/core/navigation/page'
 import type { RouteName } from '@/core/routes'
 import { isDemoMode } from '@/core/session/demo-site'
 import { hasButtonPermission } from '@/core/session/permissions'
-import { useMyOrderStore } from '@/features/orders/my-order-store'
 import { enterNetworkSetup, enterQuickInstall } from '@/near-end/provisioning/entry'
 import { showToast } from '@/runtime'
 
@@ -18,15 +17,13 @@ export interface ServiceEntry {
   permission: string
   pageName: RouteName
   params?: Record<string, unknown>
-  /** What a flow may have left from its last run. */
-  prepare?: () => void
   /** Opens a flow, in place of a page alone. */
   enter?: () => void
   openOnDemoSite?: boolean
 }
 
 type Target = [icon: string, pageName: RouteName]
-interface Entry extends Pick<ServiceEntry, 'permission' | 'params' | 'prepare' | 'enter'> {
+interface Entry extends Pick<ServiceEntry, 'permission' | 'params' | 'enter'> {
   label: string
   /** Left out where the site has no such page. */
   china?: Target
@@ -116,7 +113,7 @@ const groups: Group[] = [
         label: serve('myOrder.myOrder'),
         permission: 'MyOrder',
         china: ['service-order-icon', 'MyOrder'],
-        prepare: () => useMyOrderStore().updateOrderType(OrderType.ALL),
+        params: { orderType: OrderType.ALL },
       },
       {
         label: serve('invoiceInqurity.invoiceRecord'),
@@ -231,10 +228,9 @@ export function useServiceMenu() {
         .filter(({ entries }) => entries.length),
     ),
     /** Opens an entry, or says that the demo site has none of it. */
-    open({ pageName, params, prepare, enter, openOnDemoSite }: ServiceEntry): void {
+    open({ pageName, params, enter, openOnDemoSite }: ServiceEntry): void {
       if (isDemoMode() && !openOnDemoSite) return showToast(t('solvane.app.common.layout.indexTips1'))
       if (enter) return enter()
-      prepare?.()
       void page.open(pageName, params)
     },
   }

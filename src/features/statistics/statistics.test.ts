@@ -110,8 +110,8 @@ test('shows today where the user lives, then the periods he chooses', async () =
   await calls[0]!.answer({ userKwh: 1500, userEarnings: 20, moneyUnit: 7, moneyUnitFlag: true })
   expect(shown()).toBe('power')
   expect(lines()).toEqual([
-    'solvane.app.common.business.todayElectricity : 1.50 MWh',
-    'solvane.app.userDetails.dayProfit : 20.00 EUR',
+    'solvane.app.common.business.todayElectricity：1.50 MWh',
+    'solvane.app.userDetails.dayProfit：20.00 EUR',
   ])
   atOnce.getDictDetailByLabelName = { records: [{ dictValue: '7', labelName: 'Euro' }] }
   useLocaleStore().setLang('it_IT')
@@ -135,10 +135,10 @@ test('earnings get their currency with the next refresh when it was lost', async
   const called = (name: string) => calls.findLast(({ path }) => path === name)!
   await called('getDictDetailByLabelName').fail()
   await called('getChartDataByUserId').answer({ userEarnings: 20, moneyUnit: 7, moneyUnitFlag: true })
-  expect(lines()[1]).toMatch(/ 20.00$/)
+  expect(lines()[1]).toMatch(/：20.00$/)
   void wrapper.vm.refresh()
   await called('getDictDetailByLabelName').answer({ records: [{ dictValue: '7', labelName: 'EUR' }] })
-  expect(lines()[1]).toMatch(/ 20.00 EUR$/)
+  expect(lines()[1]).toMatch(/：20.00 EUR$/)
 })
 
 test('the newest question wins; a failure never leaves the chart of another day', async () => {
@@ -234,8 +234,8 @@ test('a meter has its own questions and counts in both directions', async () => 
   expect([shown(), lines()]).toEqual([
     'column',
     [
-      'solvane.app.ammeterDetails.totalForwardActiveEnergy : 1500.00 kWh',
-      'solvane.app.ammeterDetails.totalReverseActiveEnergy : 0 kWh',
+      'solvane.app.ammeterDetails.totalForwardActiveEnergy：1500.00 kWh',
+      'solvane.app.ammeterDetails.totalReverseActiveEnergy：0 kWh',
     ],
   ])
 })
@@ -271,7 +271,7 @@ test('a device on site answers for itself, without the cloud', async () => {
   expect(ask).toHaveBeenLastCalledWith({ type: 1, dateStr: '2024-05-17' })
   expect([inverter.shown(), inverter.lines().length]).toEqual(['power', 2])
   const converter = await card({ ...near, deviceDetail: { productTypeCode: '209' } })
-  expect(converter.lines()[0]).toContain('dailyCharge : 2.00 kWh')
+  expect(converter.lines()[0]).toContain('dailyCharge：2.00 kWh')
   expect(calls).toEqual([])
 })
 

@@ -2,16 +2,17 @@ import type { ChartContent } from '@/components/charts/chart-option'
 import { commonScale, toPoints } from '@/components/charts/scale'
 import { ChartDateType } from '@/core/enums'
 import type { ParamCurveRecord } from '@/core/records/chart'
+import { chartColors } from '@/core/theme/chart-colors'
 
 /** Where the energy comes from and goes to, in the order of the legend. */
 const colors = {
-  activePower: '#FFB848',
-  discharge: '#6DD5FA',
-  charge: '#31CD5F',
-  feedNw: '#1890FF',
-  purchased: '#EE6666',
+  activePower: chartColors.amber,
+  discharge: chartColors.sky,
+  charge: chartColors.green,
+  feedNw: chartColors.blue,
+  purchased: chartColors.red,
   /** Only a plant has it. */
-  load: '#9A60B4',
+  load: chartColors.violet,
 }
 export const plantTrendKeys = Object.keys(colors)
 export const trendKeys = plantTrendKeys.filter((key) => key !== 'load')
@@ -38,7 +39,7 @@ export function trendCurves(
     axes: [{ name: scale.unit, fine: true }],
     curves: series.map(({ paramName, i18nName }, index) => ({
       label: i18nName || paramName,
-      color: colors[paramName as keyof typeof colors] ?? '#648EEF',
+      color: colors[paramName as keyof typeof colors] ?? chartColors.periwinkle,
       kind: isDay ? 'area' : 'bar',
       values: scale.plot(lists[index]!),
       read: scale.read,

@@ -115,7 +115,8 @@ export function useStatistics(props: StatisticsProps) {
     }
     if (showsList.value) {
       const reply = await getDeviceEnergyListApi({ ...asked, sn: sn() })
-      return isSuccess(reply) && reply.result ? { chartDetails: {}, list: reply.result } : undefined
+      const none = { timeKwhList: [], sumKwh: null }
+      return isSuccess(reply) ? { chartDetails: {}, list: { ...none, ...reply.result } } : undefined
     }
     const reply = ofUser
       ? await getChartDataByUserIdApi({ ...asked, userId: userId() })

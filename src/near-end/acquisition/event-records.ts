@@ -1,7 +1,6 @@
-import dayjs from 'dayjs'
-import utc from 'dayjs/plugin/utc'
 import { markRaw } from 'vue'
 import { FetchStatus } from '@/core/enums'
+import { formatUtcDateTime } from '@/near-end/codec'
 import { LinkTimeout } from '@/near-end/errors'
 import { eventRecordItem } from '@/near-end/records/event-record-item'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
@@ -17,12 +16,6 @@ import { parseHeader } from '@/near-end/sci/layout'
 import { answerOrNothing } from '@/near-end/sci/request'
 import { RecordScope, type AcquisitionRun } from './run'
 import { savedRecord } from './saved-record'
-
-dayjs.extend(utc)
-
-/** Event records carry the device's own clock, so they read the same in every time zone. */
-export const formatUtcDateTime = (seconds: number): string =>
-  dayjs.utc(seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
 
 /** Slots have two bytes in a request. */
 const mostSlots = 0xffff
@@ -103,7 +96,7 @@ export async function getAllEventRecordParam(run: AcquisitionRun, scope: RecordS
   }
 
   if (saved.length) {
-    store.updateLocalEventRecordList(saved)
+    store.updateLocalEventRecordList(device.sn, saved)
     return FetchStatus.SUCCESS
   }
   if (unanswered) throw new LinkTimeout('No event record could be read')

@@ -1,6 +1,6 @@
 import { maxBy, range, sumBy } from 'es-toolkit'
 import { FetchStatus } from '@/core/enums'
-import { formatSecondsDateTime } from '@/near-end/codec'
+import { formatUtcDateTime } from '@/near-end/codec'
 import { DamagedFrame, LinkTimeout } from '@/near-end/errors'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
 import { splicQxdFileHeadersAndSave } from '@/near-end/records/record-files'
@@ -112,7 +112,7 @@ function waveRecord({ device }: AcquisitionRun, source: number, reply: Uint8Arra
     indexId,
     flowId,
     frameNum,
-    eventOccurTime: formatSecondsDateTime(trigTime),
+    eventOccurTime: formatUtcDateTime(trigTime),
     faultCode: merge2DArrayTo1DWithLittleEndian(trigId).filter(Boolean),
     savedFilePath: '',
     fileSaveTime: '',
@@ -135,6 +135,7 @@ async function saveWave(
   const { fileSaveTime } = savedRecord(run.device)
   store.updateMultipleProperties(record.id, { ...curves, savedFilePath, fileSaveTime })
   store.addLocalFaultRecordList(record)
+  if (!curves?.stateParams.length) store.removeFaultRecord(record.id)
   return Boolean(curves)
 }
 

@@ -2,7 +2,6 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import type { ParamFormat } from '@/core/enums'
 import { tableLanguages, type LanguageTextMap } from '@/near-end/tables/types'
 import {
-  convertDeviceTime,
   divideRounded,
   encodeParamValue,
   encodePickedValue,
@@ -53,8 +52,6 @@ test.each([
 })
 
 test('a picked value comes back as it was picked', () => {
-  const moment = new Date(2026, 6, 1, 8, 30).getTime() / 1000
-  expect(show('time', { 100: encodePickedValue('time', moment) })).toBe('2026-07-01 08:30:00')
   expect(show('clock', { 100: encodePickedValue('clock', '13:05:09') })).toBe('13:05:09')
   expect(show('enum', { 100: encodePickedValue('enum', '3') })).toBe('3-Run en_US')
 })
@@ -86,7 +83,7 @@ describe('what a register shows', () => {
     ['int32', 4294967295, '100', -0.01],
     ['int32', -1, '1', -1],
     ['uint32', -1, '1', 4294967295],
-    ['UINT16', 12345, '1000', 12.35],
+    ['UINT16', 12345, '1000', 12.345],
     ['uint16', 0, '10', 0],
     ['uint16', 7, '', 0],
     ['unheard-of', 70, '10', 7],
@@ -102,6 +99,15 @@ describe('what a register shows', () => {
   ])('%s %s with scale "%s": %s', (format, raw, scale, shown) => {
     expect(show(format, { 100: raw }, { scale })).toBe(shown)
   })
+
+  test.each(['10', '100', '1000'])(
+    'all that the register of scale %s holds, so that confirming it changes nothing',
+    (scale) => {
+      for (const raw of [995, 994, 5, 12_345, 65_535]) {
+        expect(encodeParamValue('uint16', scale, String(show('uint16', { 100: raw }, { scale })))).toBe(raw)
+      }
+    },
+  )
 
   test('nothing where the device answered nothing', () => expect(show('enum', {})).toBe('--'))
 
@@ -141,13 +147,12 @@ test('versions keep their order as numbers, and come back', () => {
 
 describe('the clock of a device', () => {
   afterEach(() => vi.unstubAllEnvs())
-  test.each(['Asia/Shanghai', 'America/New_York', 'UTC'])('reads in %s as it was set there', (zone) => {
-    vi.stubEnv('TZ', zone)
-    const picked = new Date('2026-07-01T08:30:00').getTime() / 1000
-    const register = convertDeviceTime(picked, true)
-    expect(new Date(register * 1000).toISOString()).toBe('2026-07-01T08:30:00.000Z')
-    expect(convertDeviceTime(register)).toBe(picked)
-    expect(show('time', { 100: register })).toBe('2026-07-01 08:30:00')
+  // The second is skipped by clocks in Berlin.
+  test.each(['2026-07-01 08:30:00', '2026-03-29 02:30:00'])('reads %s as it was set', (time) => {
+    vi.stubEnv('TZ', 'Europe/Berlin')
+    const register = encodePickedValue('time', time)
+    expect(new Date(register * 1000).toISOString()).toBe(`${time.replace(' ', 'T')}.000Z`)
+    expect(show('time', { 100: register })).toBe(time)
   })
 })
 

@@ -1,27 +1,17 @@
 import dayjs from 'dayjs'
+import utc from 'dayjs/plugin/utc'
+
+dayjs.extend(utc)
 
 /**
- * Devices know no time zone: they count the seconds since 1970 of the clock on their wall. Gives the epoch
- * seconds at which the phone's clock shows the same, or the way back with `toDevice`.
+ * Devices know no time zone: they count the seconds since 1970 of the clock on their wall. So it reads the same in every zone,
+ * also in the hour that the phone's clock skips.
  */
-export function convertDeviceTime(value: number, toDevice = false): number {
-  if (toDevice) return value - new Date(value * 1000).getTimezoneOffset() * 60
-  const wall = new Date(value * 1000)
-  return (
-    new Date(
-      wall.getUTCFullYear(),
-      wall.getUTCMonth(),
-      wall.getUTCDate(),
-      wall.getUTCHours(),
-      wall.getUTCMinutes(),
-      wall.getUTCSeconds(),
-    ).getTime() / 1000
-  )
-}
+export const formatUtcDateTime = (seconds: number): string =>
+  dayjs.utc(seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
 
-/** In the phone's time zone. */
-export const formatSecondsDateTime = (seconds: number): string =>
-  dayjs(seconds * 1000).format('YYYY-MM-DD HH:mm:ss')
+/** What the device counts when its clock shows "YYYY-MM-DD HH:mm:ss". */
+export const convertDeviceTime = (text: string): number => dayjs.utc(text).unix()
 
 export const packClockValue = (hour: number, minute: number, second: number): number =>
   hour * 65536 + minute * 256 + second

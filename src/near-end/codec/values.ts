@@ -1,8 +1,8 @@
 import { ParamFormat } from '@/core/enums'
 import type { PointTableParam } from '@/near-end/tables/types'
-import { divideRounded, multiplyExact } from './decimal'
+import { multiplyExact, unscaled } from './decimal'
 import { charactersPerRegister, getParamDataLength, paramFormat } from './formats'
-import { convertDeviceTime, formatClockValue, formatSecondsDateTime, packClockValue } from './time'
+import { convertDeviceTime, formatClockValue, formatUtcDateTime, packClockValue } from './time'
 import { numberToVersion, versionToNumber } from './version'
 
 /** Raw values by register address. */
@@ -78,7 +78,7 @@ export function formatParamValue(
     case ParamFormat.BIT16:
       return (held & 0xffff).toString(2).padStart(16, '0')
     case ParamFormat.TIME:
-      return formatSecondsDateTime(convertDeviceTime(held))
+      return formatUtcDateTime(held)
     case ParamFormat.CLOCK:
       return formatClockValue(held)
     case ParamFormat.VER:
@@ -94,14 +94,14 @@ export function formatParamValue(
     case ParamFormat.DOUBLE:
       return held
     default:
-      return divideRounded(held, param.scale)
+      return unscaled(held, param.scale)
   }
 }
 
-/** The raw value behind what the user picked: an option, bits, "HH:mm:ss" or the epoch seconds of a moment. */
+/** The raw value behind what the user picked: an option, bits, "HH:mm:ss" or "YYYY-MM-DD HH:mm:ss". */
 export function encodePickedValue(format: string, picked: number | string): number {
   const own = paramFormat(format)
-  if (own === ParamFormat.TIME) return convertDeviceTime(Number(picked), true)
+  if (own === ParamFormat.TIME) return convertDeviceTime(String(picked))
   if (own !== ParamFormat.CLOCK) return Number(picked)
   const [hour = 0, minute = 0, second = 0] = String(picked).split(':').map(Number)
   return packClockValue(hour, minute, second)

@@ -1,4 +1,4 @@
-export * from './current-device-store'
+export * from './current-device'
 export * from './product-lookups'
 export * from './product-types'
 export * from './status'

@@ -22,6 +22,8 @@ import { getBufferbyFileName } from './read-firmware-file'
 export interface UpgradePackage {
   type: number | string
   timeStampFileName: string | string[]
+  /** Of a saved file in one piece. */
+  fileBytes?: number
   chunkList?: readonly { chunkIndex: number; chunkSize: number; timeStampFileName: string }[]
 }
 
@@ -221,7 +223,7 @@ async function sendParts({ device: { sn }, firmware }: UpgradeJob, signal: Abort
 
 async function sendWhole({ device, firmware }: UpgradeJob, signal: AbortSignal, tell: Tell) {
   const { sn } = device
-  const bytes = await readFile(String(firmware.timeStampFileName))
+  const bytes = await readFile(String(firmware.timeStampFileName), firmware.fileBytes)
   await localUpgradeStartApi(requestFor(sn, firmware), { signal })
   const stopCreeping = isWifiModule(device) ? creep(90, 500, tell) : creep(10, 3000, tell)
   await sendFile(sn, bytes, 1, signal).finally(stopCreeping)
@@ -233,7 +235,7 @@ async function sendWhole({ device, firmware }: UpgradeJob, signal: AbortSignal, 
 const OLD_START = 'firmware=32&baud=115200&time=2023-02-16 11:2:35'
 
 async function sendToOldModule({ firmware }: UpgradeJob, signal: AbortSignal, tell: Tell) {
-  const bytes = await readFile(String(firmware.timeStampFileName))
+  const bytes = await readFile(String(firmware.timeStampFileName), firmware.fileBytes)
   // It may begin without an answer.
   localUpgradeStartOldApi(OLD_START).catch(() => undefined)
   const stopCreeping = creep(90, 500, tell)

@@ -150,7 +150,7 @@ export function acRows(tables: DeviceTables, values: RawValueMap): AcInfoRow[] {
   return Array.from({ length: Math.max(voltage.length, current.length, frequency.length) }, (_, i) => {
     const volts = number(voltage[i])
     return {
-      name: t('solvane.app.EnergyInvertDetail.phase') + String.fromCharCode(65 + i),
+      name: t('solvane.app.EnergyInvertDetail.phase' + String.fromCharCode(65 + i)),
       voltage: betweenPhases ? ratio(volts, LINE_TO_PHASE) : volts,
       current: number(current[i]),
       frequency: number(frequency[i]),

@@ -1,7 +1,7 @@
 import { DeviceType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
-import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
+import { ofSite } from '@/core/navigation/twins'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { showToast } from '@/runtime'
 import { writableGroups } from './rows'
@@ -23,10 +23,11 @@ export function useLocalAntiReflux() {
     const group = writableGroups(table).find(({ groupNum }) => groupNum === groupNumbers[type])
     if (!group) return showToast(t('solvane.app.serve.deviceData.noDataToOperate'))
     const hasDtuDevice = type === DeviceType.INVERTER && DeviceType.DTU in devicesByType
-    await router.push(
-      isInternationalSite() ? 'Intl_ParamSettingDetailsLocalDebug' : 'ParamSettingDetailsLocalDebug',
-      { paramGroupOption: group, devParamListParam: device, hasDtuDevice: hasDtuDevice ? 'true' : '' },
-    )
+    await router.push(ofSite('ParamSettingDetailsLocalDebug'), {
+      paramGroupOption: group,
+      devParamListParam: device,
+      hasDtuDevice: hasDtuDevice ? 'true' : '',
+    })
   }
 
   return { goToLocalDebugAntiRefluxPage }

@@ -20,6 +20,12 @@ const SETTLE_TIME = 1500
 /** Restart, shut down: what can only be chosen is obeyed, not kept. */
 const isCommand = (row: PointTableParam) => row.param_format === 'enum' && row.children.length === 1
 
+/** The device's own clock goes on after it was set. Two seconds are what the phone's may be off. */
+function hasMovedOn(row: PointTableParam, held: RawValueMap, value: number | string, since: number): boolean {
+  const seconds = Number(held[row.modbus_addr]) - Number(value)
+  return row.param_format === 'time' && seconds >= 0 && seconds <= (Date.now() - since) / 1000 + 2
+}
+
 type ShownWrite = RegisterWrite & { row: PointTableParam }
 
 /**
@@ -42,6 +48,7 @@ export async function writeAndReadBack(
 
 async function send(link: ParamLink, sn: string, values: readonly ShownWrite[]): Promise<WriteResult> {
   if (!values.every(({ row, value }) => fitsRegister(row, value))) return { state: 'refused' }
+  const start = Date.now()
   let answered = true
   const confirmed = await withinLimit(link.writeLimit, undefined, (signal) =>
     link.write(sn, values, { signal }),
@@ -64,7 +71,9 @@ async function send(link: ParamLink, sn: string, values: readonly ShownWrite[]):
       .catch((error): undefined => {
         if (error instanceof LinkCancelled) throw error
       })
-    const holds = values.map(({ row, value }) => held && holdsValue(row, held, value))
+    const holds = values.map(
+      ({ row, value }) => held && (hasMovedOn(row, held, value, start) || holdsValue(row, held, value)),
+    )
     if (holds.includes(false)) no++
     else if (!holds.includes(undefined)) yes++
     else if (!confirmed || ++untold === 3) {

@@ -1,7 +1,7 @@
 import { openHome } from '@/app/startup/home'
 import { t } from '@/core/locale/i18n'
-import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
+import { ofSite } from '@/core/navigation/twins'
 import { isDemoMode } from '@/core/session/demo-site'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { showToast } from '@/runtime'
@@ -13,19 +13,15 @@ function enter(open: () => Promise<unknown>): void {
 }
 
 /** Puts a module on the home WiFi. */
-export function enterNetworkSetup({
-  code,
-  module,
-}: {
-  /** What the operation log calls the way in. */
-  code?: 'WifiConfiguration' | 'ReplaceNetworkButton'
-  /** The only one whose access point will do. */
-  module?: { pn: string; pictureUrl: string }
-} = {}): void {
-  enter(async () => {
-    if (module) Object.assign(useWifiStore().userHomeWiFiInfo, module)
-    await router.push(isInternationalSite() ? 'IntlSelectConnectionMode' : 'SelectConnectionMode', { code })
-  })
+export function enterNetworkSetup(
+  params: {
+    /** What the operation log calls the way in. */
+    code?: 'WifiConfiguration' | 'ReplaceNetworkButton'
+    /** Serial number of the only module whose access point will do. */
+    pn?: string
+  } = {},
+): void {
+  enter(() => router.push(ofSite('SelectConnectionMode'), params))
 }
 
 /** From a new module to its plant, on the International site. */
@@ -34,6 +30,11 @@ export const enterQuickInstall = (): void =>
 
 const isOfFlow = ({ route }: (typeof navigator.stack)[number]) =>
   /\/(wifi-config|quick-install)\//.test(route.path)
+
+/** For the first page of a flow that goes: unless another one lies beneath, the home networks are forgotten. */
+export function forgetHomeNetworks(): void {
+  if (!navigator.stack.some(isOfFlow)) useWifiStore().clearHomeWiFiInfo()
+}
 
 /** Back to the page that the flow was entered from. */
 export function leaveFlow(): void {

@@ -9,11 +9,11 @@ export const useLocalDebugStore = defineStore(
   'localDebug',
   () => {
     const localDebugMode = ref<LocalDebugMode>(LocalDebugMode.CHINA_STATION_WIFI)
-    /** Waves and parameter files of the latest acquisition. */
+    /** Waves and parameter files of the latest acquisition from each device. */
     const faultRecordMap = ref(new FaultRecordMap()) as Ref<FaultRecordMap>
     /** Every record saved on the phone, in the order saved. */
     const localFaultRecordList = ref<LocalFaultRecord[]>([])
-    /** What the event-record page shows. */
+    /** Event records of the latest acquisition from each device. */
     const localEventRecordList = ref<EventRecord[]>([])
 
     return {
@@ -42,7 +42,10 @@ export const useLocalDebugStore = defineStore(
         const record = localFaultRecordList.value[position]
         if (record) Object.assign(record, { [field]: value })
       },
-      updateLocalEventRecordList: (list: EventRecord[]) => void (localEventRecordList.value = list),
+      /** In place of what was there of the device. */
+      updateLocalEventRecordList(sn: string, list: EventRecord[]): void {
+        localEventRecordList.value = [...localEventRecordList.value.filter((old) => old.sn !== sn), ...list]
+      },
     }
   },
   {

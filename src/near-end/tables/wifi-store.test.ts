@@ -4,7 +4,7 @@ import { createPersistedState } from 'pinia-plugin-persistedstate'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { installPhone, phone } from '@/phone'
-import { useWifiStore } from './wifi-store'
+import { noUpgrade, useWifiStore } from './wifi-store'
 
 const secrets = new Map<string, string>()
 
@@ -29,29 +29,23 @@ beforeEach(() => {
   })
 })
 
-test('a restart finds the upgrade and the home network, whose password never lay in the clear', async () => {
+test('a restart finds the upgrades and the home networks, whose passwords never lay in the clear', async () => {
   const store = startApp()
-  store.userHomeWiFiInfo = { ssid: 'Home', password: 'secret', pn: 'W1', pictureUrl: 'w.png' }
-  Object.assign(store.pinaUpgradeResult, { isUpgrading: true, upgradePageName: 'LocalDebug_FirmwareUpgrade' })
+  store.updateHomeWiFiInfo('Garden', '')
+  store.updateHomeWiFiInfo('Home', 'secret')
+  store.pinaUpgradeResult.INV1 = { ...noUpgrade(), isUpgrading: true }
   await nextTick()
   expect(phone.storage.text.getItem('wifi')).not.toContain('secret')
   expect(phone.storage.text.getItem('wifi')).not.toContain('groupJsonData')
 
   const restarted = startApp()
   await restarted.restoreHomeWifiPassword()
-  expect(restarted.userHomeWiFiInfo).toEqual({
-    ssid: 'Home',
-    password: 'secret',
-    pn: 'W1',
-    pictureUrl: 'w.png',
-  })
-  expect(restarted.pinaUpgradeResult).toMatchObject({ isUpgrading: true, progress: 0 })
+  expect(restarted.userHomeWiFiInfo).toEqual({ ssid: 'Home', passwords: { Garden: '', Home: 'secret' } })
+  expect(restarted.pinaUpgradeResult).toMatchObject({ INV1: { isUpgrading: true, progress: 0 } })
 
   restarted.clearHomeWiFiInfo()
-  restarted.clearPinaUpgradeResult()
   await nextTick()
-  expect(restarted.userHomeWiFiInfo).toEqual({ ssid: '', password: '', pn: '', pictureUrl: 'w.png' })
-  expect(restarted.pinaUpgradeResult.isUpgrading).toBe(false)
+  expect(restarted.userHomeWiFiInfo).toEqual({ ssid: '', passwords: {} })
   expect(secrets.size).toBe(0)
 })
 

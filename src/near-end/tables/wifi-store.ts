@@ -1,4 +1,4 @@
-import { markRaw, ref, shallowRef, watch, type Ref } from 'vue'
+import { markRaw, ref, shallowRef, type Ref } from 'vue'
 import { defineStore } from 'pinia'
 import { isDeviceApWifi } from '@/core/phone-bridge/wifi'
 import { fetchJson } from '@/core/http/fetch-json'
@@ -12,13 +12,12 @@ import type { DeviceTables, EventRecordTable, PointTable, SpecialParamMap } from
 /** Tables by device type code and protocol version, exactly as the device reports them. */
 export type TablesByDevice<Table> = Record<string, Record<string, Table> | undefined>
 
-/** The network that a dongle is to be put on. */
+/** What the user has told of his home networks. Which of them a dongle is put on, its own pages know. */
 export interface HomeWifiInfo {
+  /** Typed last. */
   ssid: string
-  password: string
-  /** Serial number of the dongle. */
-  pn: string
-  pictureUrl: string
+  /** By the network's name; "" for an open one. */
+  passwords: Record<string, string>
 }
 
 export interface LocalUpgradeProgress {
@@ -42,13 +41,12 @@ export interface LocalUpgradeProgress {
 }
 
 export interface LocalFirmwareInfo {
-  sn: string
   productTypeCode: string
+  productProtocol: string
   fileName: string
-  [field: string]: unknown
 }
 
-const noUpgrade = (): LocalUpgradeProgress => ({
+export const noUpgrade = (): LocalUpgradeProgress => ({
   upgradeStatus: '',
   progress: 0,
   upgradeStatusText: '',
@@ -60,7 +58,6 @@ const noUpgrade = (): LocalUpgradeProgress => ({
   upgradePageName: '',
   upgradeWiFiPn: '',
 })
-const noFirmware = (): LocalFirmwareInfo => ({ sn: '', productTypeCode: '', fileName: '' })
 
 const PASSWORD_KEY = 'wifi'
 
@@ -72,11 +69,10 @@ export const useWifiStore = defineStore(
     const eventRecordJsonData = shallowRef<TablesByDevice<EventRecordTable>>({})
     /** Last result of the access-point test; unset before the first. */
     const isDeviceWiFi = ref<boolean>()
-    const userHomeWiFiInfo = ref<HomeWifiInfo>({ ssid: '', password: '', pn: '', pictureUrl: '' })
-    const pinaUpgradeResult = ref(noUpgrade())
-    const pinaFirmwareInfos = ref(noFirmware()) as Ref<LocalFirmwareInfo>
-    /** Serial number of the device that was last sent a value: it may need to be told to keep it. */
-    const isSetUpParamsStore = ref('')
+    const userHomeWiFiInfo = ref<HomeWifiInfo>({ ssid: '', passwords: {} })
+    /** Upgrades whose end nobody has seen yet, by the device's serial number. */
+    const pinaUpgradeResult = ref<Record<string, LocalUpgradeProgress>>({})
+    const pinaFirmwareInfos = ref<Record<string, LocalFirmwareInfo>>({})
 
     let loading: Promise<unknown> | undefined
 
@@ -106,15 +102,13 @@ export const useWifiStore = defineStore(
         eventRecordJsonData.value = { ...tables, [type]: { ...tables[type], [version]: markRaw(table) } }
     }
 
-    // Only secure storage keeps the password; a phone without one asks for it again.
-    function keepPassword(password: string): void {
-      const kept = password ? phone.secure.set(PASSWORD_KEY, password) : phone.secure.remove(PASSWORD_KEY)
-      kept.catch(() => undefined)
-    }
-    watch(() => userHomeWiFiInfo.value.password, keepPassword)
+    // Only secure storage keeps the passwords; a phone without one asks for them again.
     async function restoreHomeWifiPassword(): Promise<void> {
-      const password = await phone.secure.get(PASSWORD_KEY).catch(() => undefined)
-      userHomeWiFiInfo.value.password ||= password ?? ''
+      const kept = await phone.secure
+        .get(PASSWORD_KEY)
+        .then((text) => JSON.parse(text ?? '{}') as HomeWifiInfo['passwords'])
+        .catch(() => ({}))
+      userHomeWiFiInfo.value.passwords = { ...kept, ...userHomeWiFiInfo.value.passwords }
     }
 
     return {
@@ -125,24 +119,27 @@ export const useWifiStore = defineStore(
       userHomeWiFiInfo,
       pinaUpgradeResult,
       pinaFirmwareInfos,
-      isSetUpParamsStore,
       loadJsonFile,
       loadEventTable,
       restoreHomeWifiPassword,
       getDeviceWiFi: async (): Promise<boolean> => (isDeviceWiFi.value = await isDeviceApWifi()),
-      clearHomeWiFiInfo(): void {
-        Object.assign(userHomeWiFiInfo.value, { ssid: '', password: '', pn: '' })
-        // After a restart of the app it may be there alone, and would go to the next network.
-        keepPassword('')
+      updateHomeWiFiInfo(ssid: string, password: string): void {
+        const passwords = { ...userHomeWiFiInfo.value.passwords, [ssid]: password }
+        userHomeWiFiInfo.value = { ssid, passwords }
+        phone.secure.set(PASSWORD_KEY, JSON.stringify(passwords)).catch(() => undefined)
       },
-      clearPinaUpgradeResult: () => void (pinaUpgradeResult.value = noUpgrade()),
-      clearPinaFirmwareInfos: () => void (pinaFirmwareInfos.value = noFirmware()),
+      clearHomeWiFiInfo(): void {
+        userHomeWiFiInfo.value = { ssid: '', passwords: {} }
+        phone.secure.remove(PASSWORD_KEY).catch(() => undefined)
+      },
+      clearPinaUpgradeResult: (sn: string) => void delete pinaUpgradeResult.value[sn],
+      clearPinaFirmwareInfos: (sn: string) => void delete pinaFirmwareInfos.value[sn],
     }
   },
   {
     persist: {
       pick: ['userHomeWiFiInfo', 'pinaUpgradeResult', 'pinaFirmwareInfos'],
-      omit: ['userHomeWiFiInfo.password'],
+      omit: ['userHomeWiFiInfo.passwords'],
     },
   },
 )

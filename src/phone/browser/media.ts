@@ -17,9 +17,10 @@ async function keep(file: File): Promise<MediaFile> {
 const LARGE_FILE = 500_000
 const LONG_SIDE = 2048
 
-/** A photo as phones take it is larger than the cloud accepts. */
+/** A photo as phones take it is larger than the cloud accepts, or of a kind that others can't see, such as HEIC. */
 async function compress(file: File): Promise<File> {
-  if (file.size <= LARGE_FILE) return file
+  const isCommon = /^image\/(jpeg|png)$/.test(file.type)
+  if (isCommon && file.size <= LARGE_FILE) return file
   // Formats that the browser can't draw go as they are.
   const image = await createImageBitmap(file).catch(() => undefined)
   if (!image) return file
@@ -27,10 +28,14 @@ async function compress(file: File): Promise<File> {
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(image.width * scale)
   canvas.height = Math.round(image.height * scale)
-  canvas.getContext('2d')?.drawImage(image, 0, 0, canvas.width, canvas.height)
+  const context = canvas.getContext('2d')!
+  // What lets light through would turn black.
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(image, 0, 0, canvas.width, canvas.height)
   image.close()
   const small = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.85))
-  if (!small || small.size >= file.size) return file
+  if (!small || (isCommon && small.size >= file.size)) return file
   return new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: small.type })
 }
 

@@ -14,7 +14,10 @@ function loadScript(address, query) {
   })
 }
 
-async function openGoogle(element, { script, key }, { zoom, center }) {
+/** Without a centre Google Maps draws nothing at all. */
+const world = { lat: 25, lng: 15 }
+
+async function openGoogle(element, { script, key }, { zoom = 2, center = world }) {
   const lang = parameter('lang') ?? 'zh_CN'
   await loadScript(script, { key, libraries: 'places', v: 'weekly', region: lang, language: lang })
   const { maps } = window.google

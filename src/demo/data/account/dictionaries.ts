@@ -11,7 +11,7 @@ export const dictionaries: Record<string, DictionaryRow[]> = {
   powerPlantType: [
     ['户用光伏', 'Residential PV', 'household.light.storage.dict'],
     ['户用储能', 'Residential Storage', 'household.energy.storage'],
-    ['分布式光伏', 'Commercial PV', 'distributed.optical.storage.dict'],
+    ['工商业光伏', 'Commercial PV', 'distributed.optical.storage.dict'],
     ['微网', 'Microgrid', 'microgrid.dict'],
     ['地面电站', 'Utility Plant', 'surface.power.station.dict'],
   ],
@@ -23,8 +23,8 @@ export const dictionaries: Record<string, DictionaryRow[]> = {
   ],
   paymentType: [
     ['业主全款', 'Fully funded by end-user', 'owners.payment.dict'],
-    ['业主贷款', 'Loan funded by end-user', 'owners.loan'],
-    ['自投电站', 'Invested Plants', 'self.propelled.power.station.dict'],
+    ['业主贷款', "Funded by end-user's loan", 'owners.loan'],
+    ['自投电站', 'Own investment', 'self.propelled.power.station.dict'],
     ['与业主合资', 'Jointly funded with end-user', 'join.venture.with.owner.dict'],
   ],
   monetaryUnit: [

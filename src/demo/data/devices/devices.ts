@@ -113,16 +113,6 @@ const logger = (sn: string, place: Place) =>
     communicationProtocolVersion: '001.000.000',
   })
 
-/** The open field of the sixth plant. The last inverter has fewer modules. */
-const field = Array.from({ length: 60 }, (_, index) =>
-  string(`3021${5011 + index}G23091100${101 + index}`, [six, wifiPNS.EIGHT], {
-    ...current,
-    deviceModel: 'KS-110KT-G2',
-    userKwp: index < 59 ? 126 : 113.38,
-    ratedPower: 110,
-  }),
-)
-
 const weatherStation = '3A:51:0C:7E:92:B4:3F:01'
 
 const rows = [
@@ -153,11 +143,10 @@ const rows = [
     ...former,
     deviceModel: 'KS-33KT-G1',
   }),
-  ...field,
 
-  hybrid(hybridInverterSNs.ONE, [one, gprsPNs.ONE], 30.67, 20),
+  hybrid(hybridInverterSNs.ONE, [one, gprsPNs.ONE], 30.67, 10),
   hybrid(hybridInverterSNs.TWO, [three, wifiPNS.SEVEN], 40, 30),
-  hybrid(hybridInverterSNs.THREE, [four, gprsPNs.THREE], 26, 20, {
+  hybrid(hybridInverterSNs.THREE, [four, gprsPNs.THREE], 26, 15, {
     ...software('100.009.000', '100.908.000', '100.000.001', '102.009.500'),
     paramVersionDcdc: '100.000.000',
   }),

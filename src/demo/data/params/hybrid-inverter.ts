@@ -45,6 +45,8 @@ const groups: InverterFamily['groups'] = {
     ['purchasePower', INT],
     ['feedInPower', INT],
     ['gridPower', INT],
+    // Has a name in simplified Chinese alone.
+    ['gridConnectionPower', INT],
   ],
   backupLoad: [
     ...each(phases, (phase): ParamRow => [`backupVoltage ${phase}`, INT]),

@@ -54,7 +54,7 @@ const xiangcheng = {
   longitude: '120.642437',
 }
 
-const installer = { id: recordId(2, 1), name: ['示例组织', '示例組織', 'Demo Organization'] as Written }
+export const installer = { id: recordId(2, 1), name: ['示例组织', '示例組織', 'Demo Organization'] as Written }
 const maker = { id: recordId(2, 2), name: ['kestrane', 'kestrane', 'kestrane'] as Written }
 
 /** On a roof: what the owner doesn't use goes to the grid. */
@@ -124,14 +124,14 @@ export const plants: readonly DemoPlant[] = [
     ...roof,
     id: stationIDs.STATIONID_SIX,
     name: 'Plant06',
-    powerPlantType: 5,
+    // Sells all that it makes.
     networkType: 1,
     district: xiangcheng,
     street: ['春申路', 'Chunshen Road', 130],
     connected: '2022-09-08',
     feedIn: { price: 0.4, timeOfUse: true },
     purchase: { price: 0.7778 },
-    load: 25.8,
+    load: 0,
   },
 ]
 

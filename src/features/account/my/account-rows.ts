@@ -3,6 +3,7 @@ import { UserRole } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
+import { ofSite } from '@/core/navigation/twins'
 import type { RouteName } from '@/core/routes'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { isFirm } from '@/core/session/roles'
@@ -37,7 +38,7 @@ export function useAccount() {
   }
   const changeSuperior = onceRead(() => {
     const { parentOrganizationName: superior } = userDetails.value
-    return page.open(isInternationalSite() ? 'Intl_ModifySuperior' : 'ModifySuperior', {
+    return page.open(ofSite('ModifySuperior'), {
       superior: superior ?? '',
     })
   })
@@ -100,7 +101,7 @@ export function useAccount() {
         { label: setup('userType'), value: orDashes(user.roleName) },
         ...when(hasButtonPermission('AccountLogoff'), {
           label: setup('cancelAccount'),
-          tap: open(international ? 'Intl_Authentication' : 'Authentication', { account }),
+          tap: open(ofSite('Authentication'), { account }),
         }),
       ],
     ]

@@ -2,8 +2,8 @@ import { reactive } from 'vue'
 import { checkVerificationCodeApi, forgetPwdApi, sendVerificationCodeApi } from '@/api/auth'
 import { VerifyOperation } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
-import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
+import { ofSite } from '@/core/navigation/twins'
 import { onShow } from '@/runtime'
 import { formSender, opensWith, type FormOutcome } from '../form-sender'
 import { methodOf, readContact } from './account'
@@ -19,7 +19,7 @@ export const recovery = reactive({ account: '', code: '' })
 export function needsRecovery(step: keyof typeof recovery): void {
   const page = usePage()
   onShow(() => {
-    if (!recovery[step]) void page.replace(isInternationalSite() ? 'Intl_Forget' : 'Forget')
+    if (!recovery[step]) void page.replace(ofSite('Forget'))
   })
 }
 

@@ -25,6 +25,8 @@ const blank = () => ({
 })
 /** Lives beside the pages, so that going back to the choice of user kind loses nothing. */
 export const registration = reactive(blank())
+/** Who goes back further leaves nothing for the next user. */
+export const forgetRegistration = (): void => void Object.assign(registration, blank())
 
 export function userNameError(text: string): string {
   if (!text) return 'solvane.app.login.userNameEmpty'
@@ -60,18 +62,18 @@ export function useRegistration() {
     const userName = form.userName.trim()
     const name = isCompany() ? { orgName: orgName.trim() } : { nickname: userName }
     const contact = readContact(form.contact)
-    const user = { roleKey, userName, password, ...name, ...contact, verificationCode: code }
+    const registerType = methodOf(form.contact)
+    const user = { roleKey, userName, password, ...name, ...contact, registerType, verificationCode: code }
     const { done, message, result } = await send(
       () => registerApi(user),
       () => opensWith(userName, password),
     )
     if (!done) return void (problem.value = message)
     showToast(t('solvane.app.login.registerSuccess'))
-    Object.assign(form, blank())
+    forgetRegistration()
     const login = { ...readAccount(userName), password, loginType: 'app' as const, captchaBO: {} }
     const entry = result?.token ? result : (await loginApi(login)).result
-    const choices = { password, rememberPassword: true, checkedPrivacy: true }
-    if (entry?.token && (await signedIn(entry, choices))) return
+    if (entry?.token && (await signedIn(entry, { checkedPrivacy: true }))) return
     // The account exists, so its form is done with: the user tries again where one signs in.
     recovery.account = userName
     await openHome()

@@ -61,8 +61,8 @@ test('a sign-in brings the rights, the notifications and the home page, and reme
   expect(users.token).toBe('token-ann')
   expect(users.buttonsPermissions).toEqual(['Alarm'])
   expect(log.slice(-2)).toEqual(['alias id-ann', 'replaceAll Overview'])
+  // Nothing of whom nobody asked to remember.
   expect(users.allRememberPasswordUsers.map(({ userName, password }) => [userName, password])).toEqual([
-    ['ben', undefined],
     ['ann', 'Solar2026'],
   ])
 })
@@ -126,12 +126,12 @@ test('what was typed under an account is there for its own user alone', async ()
   const type = () => {
     useStationStore().updateSearchHistoryMap(['Ann’s roof'], 'PowerPlant')
     useSearchWords('warningList').remember('SN1')
-    Object.assign(useWifiStore().userHomeWiFiInfo, { ssid: 'Ann', password: 'Secret123' })
+    useWifiStore().updateHomeWiFiInfo('Ann', 'Secret123')
   }
   const typed = () => [
     ...useStationStore().searchHistoryMap.PowerPlant!,
     ...useSearchWords('warningList').words.value,
-    useWifiStore().userHomeWiFiInfo.password,
+    useWifiStore().userHomeWiFiInfo.passwords.Ann ?? '',
   ]
   const all = ['Ann’s roof', 'SN1', 'Secret123']
   await signedIn(account('ann'))

@@ -10,7 +10,6 @@ import { isSuccess, ResponseCode } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
-import { useDeviceStore } from '@/core/plants/device-store'
 import { useStationStore } from '@/core/plants/station-store'
 import type { SignInReply } from '@/core/records/user'
 import { setDemoMode } from '@/core/session/demo-site'
@@ -32,7 +31,7 @@ interface SignInChoices {
 const userOf = (reply: SignInReply): UserInformation => ({
   id: reply.id,
   userName: reply.userName,
-  nickname: reply.nickname,
+  nickname: reply.nickname ?? undefined,
   tenantId: reply.tenantId,
   roleKey: reply.roleKey,
   phone: reply.phone ?? '',
@@ -59,8 +58,7 @@ function forgetAccount(): void {
   useMyStore().appGeneralSetting = {}
   useAlarmParamStore().clearAlarmParam()
   Object.assign(useWorkOrderStore(), { transferOrderUserName: '', transferOrderPhone: '' })
-  const list = { sortItem: {}, regionItem: {}, selectedRegionLabels: [] }
-  Object.assign(useStationStore(), { stationId: '', ...list })
+  Object.assign(useStationStore(), { sortItem: {}, regionItem: {}, selectedRegionLabels: [] })
 }
 
 /** What the phone keeps of an account's work. Whoever signs in again, or goes on as a sub-user, finds it. */
@@ -69,7 +67,8 @@ function forgetWork(): void {
   for (const series of Object.keys(station.searchHistoryMap)) station.updateSearchHistoryMap([], series)
   forgetSearchWords()
   useWifiStore().clearHomeWiFiInfo()
-  useDeviceStore().componentList = []
+  // Invoices, for instance. Records from on site lie elsewhere: nobody could fetch them again.
+  void phone.files.clearCache().catch(() => undefined)
 }
 
 /** Makes the account of a reply the current one. False when its rights could not be loaded. */
@@ -84,14 +83,10 @@ async function remember(reply: SignInReply, choices: SignInChoices): Promise<voi
   const users = useUsersStore()
   const known = users.allRememberPasswordUsers.find(({ userName }) => userName === reply.userName)
   const { password, rememberPassword } = choices.rememberPassword === undefined ? (known ?? {}) : choices
-  // Its old password leaves the secure storage, too.
-  if (!rememberPassword) await users.forgetUser(reply.userName)
-  await users.rememberUser({
-    ...userOf(reply),
-    checkedPrivacy: choices.checkedPrivacy,
-    rememberPassword,
-    password: rememberPassword ? password : undefined,
-  })
+  // The next who holds this phone may be somebody else.
+  if (!rememberPassword) return users.forgetUser(reply.userName)
+  const { checkedPrivacy } = choices
+  await users.rememberUser({ ...userOf(reply), checkedPrivacy, rememberPassword, password })
 }
 
 /** A password was replaced: the login form would go on offering the old one. */

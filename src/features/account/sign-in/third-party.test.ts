@@ -6,7 +6,7 @@ import { hideToast } from '@/runtime'
 import { toast } from '@/runtime/overlays'
 // oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
 import { startSimPhone } from '@sim/phone'
-import { identify } from './third-party'
+import { identify, loginAs } from './third-party'
 
 test('WeChat is blamed for what WeChat refused, not for a lost line to the cloud', async () => {
   setActivePinia(createPinia())
@@ -26,4 +26,19 @@ test('WeChat is blamed for what WeChat refused, not for a lost line to the cloud
   signIn.weixin = () => Promise.reject(new PhoneError('cancelled', 'by the user'))
   expect(await identify('weixin')).toBeUndefined()
   expect(toast.value).toBeUndefined()
+})
+
+test('the cloud gets each field of an Apple identity, also those that Apple left out', async () => {
+  setActivePinia(createPinia())
+  await startSimPhone({ system: 'ios' })
+  let sent: unknown
+  installEndpoints(
+    async (_path, body) => {
+      sent = JSON.parse(JSON.stringify(body))
+      return { success: true, message: '', code: 10000, result: null, timestamp: 0 }
+    },
+    () => undefined,
+  )
+  await loginAs((await identify('apple'))!)
+  expect(sent).toMatchObject({ openid: 'simulated-apple-id', email: '', phone: '', code: '' })
 })

@@ -32,8 +32,9 @@ export async function identify(provider: ThirdPartyProvider): Promise<Identity |
   if (provider === 'apple') {
     const user = await authorised(() => phone.signIn.apple())
     if (!user) return undefined
-    const { openId, authorizationCode, email } = user
-    return { openid: openId, loginWay: LoginWay.LOGIN_WAY_APPLE, code: authorizationCode, email }
+    // Apple gives them at the first time only, and the cloud wants both all the same.
+    const { openId, authorizationCode: code = '', email = '' } = user
+    return { openid: openId, loginWay: LoginWay.LOGIN_WAY_APPLE, code, email }
   }
   const proof = await authorised(() => phone.signIn.weixin())
   if (!proof) return undefined
@@ -46,7 +47,7 @@ const missing = { weixin: 'solvane.app.login.wechatUnsupported', apple: 'solvane
 
 /** Without a result the identity has no account here yet. */
 export function loginAs(identity: Identity, operation?: string) {
-  const apple = identity.loginWay === LoginWay.LOGIN_WAY_APPLE ? { email: '', phone: '', code: '' } : {}
+  const apple = identity.loginWay === LoginWay.LOGIN_WAY_APPLE ? { phone: '' } : {}
   return thirdPartyLoginApi({ ...apple, ...identity, loginType: 'app', captchaBO: {} }, operation)
 }
 

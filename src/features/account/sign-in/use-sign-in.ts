@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { loginApi, weChatLoginGetCodeApi } from '@/api/auth'
 import { isSuccess, ResponseCode } from '@/core/http/envelope'
 import { httpClient } from '@/core/http/http-client'
@@ -17,7 +17,7 @@ export function useSignIn() {
   const users = useUsersStore()
   const form = reactive({ account: '', password: '', code: '' })
   const byCode = ref(false)
-  const remember = ref(true)
+  const remember = ref(false)
   const needsCaptcha = ref(false)
   const agreement = useAgreement()
 
@@ -30,10 +30,19 @@ export function useSignIn() {
     code: (text) => (text.trim() ? '' : 'solvane.app.login.codeEmpty'),
   })
 
+  /** The phone knows the password, which doesn't mean that whoever holds it may see it. */
+  const isKept = ref(false)
+  watch(
+    () => form.password,
+    // One letter is the first of another password.
+    ({ length }) => length < 2 && (isKept.value = false),
+    { flush: 'sync' },
+  )
   function fill(user: Partial<UserInformation>): void {
     byCode.value = false
-    remember.value = user.rememberPassword ?? true
+    remember.value = user.rememberPassword ?? false
     Object.assign(form, { account: user.userName ?? '', password: user.password ?? '' })
+    isKept.value = form.password !== ''
     agreement.agreed.value = user.checkedPrivacy ?? false
   }
   const last = users.allRememberPasswordUsers.at(-1)
@@ -65,6 +74,7 @@ export function useSignIn() {
     form,
     byCode,
     remember,
+    isKept,
     agreement,
     fields,
     fill,

@@ -1,7 +1,9 @@
 import { queryAlarmNotifyConfigApi, saveConfigApi } from '@/api/alarm'
 import type { AlarmNotifyConfig } from '@/core/records/alarm'
-import { useNotifyConfig } from '../use-notify-config'
+import { notifyConfig } from '../use-notify-config'
 
 /** Who is told of the user's alarms, and how. */
-export const useAlarmNotices = () =>
-  useNotifyConfig<AlarmNotifyConfig>({ query: () => queryAlarmNotifyConfigApi(), save: saveConfigApi })
+export const useAlarmNotices = notifyConfig<AlarmNotifyConfig>({
+  query: () => queryAlarmNotifyConfigApi(),
+  save: saveConfigApi,
+})

@@ -11,7 +11,7 @@ import { noAnswer } from '@/core/requests/no-answer'
 import { outcomeOf } from '@/core/requests/outcome'
 import { recordOf, useReading } from '@/core/requests/reading'
 import { useCountdown, usePolling } from '@/core/requests/timers'
-import { hideToast, showToast } from '@/runtime'
+import { hideToast } from '@/runtime'
 import { isCharging as charges, needsOrder, type Wish } from './charger'
 
 /** Seconds that a charger may take to obey. */
@@ -93,7 +93,8 @@ export function useCharging(sn: string) {
       }
       const isLeft = code !== undefined && LEFT_TO_CHARGER.includes(code)
       // Without a code the HTTP client has said why.
-      if (!isLeft && code !== undefined) showToast(message || t('solvane.app.common.layout.serverError'))
+      if (!isLeft && code !== undefined) 
+        toast(message || t('solvane.app.common.layout.serverError'), charger.value!.name || sn)
       if (!isLeft || wish === 'stop') return
     }
     // After a lost answer, too: the charger may have heard it, and it tells.

@@ -101,7 +101,7 @@ test('a package published anew takes the place of the old one with its files; a 
   expect(readFirmwareIndex()).toMatchObject([{ id: '1', fileUploadTime: '2026-06-01 10:00:00' }])
   const files = await saved()
   expect(files).toHaveLength(1)
-  await phone.files.write(`saved/${files[0]}`, '')
+  await phone.files.write(`saved/${files[0]}`, 'half of it')
   expect(await readDownloadedFirmwareIds()).toEqual(new Set())
   await phone.files.remove(`saved/${files[0]}`)
   expect(await readDownloadedFirmwareIds()).toEqual(new Set())

@@ -33,6 +33,8 @@ export interface StoredFirmwareRecord {
   fileDeviceSeries: string
   fileDeviceType: string
   fileProtocolVersion: string | null
+  /** Bytes of a whole package, as the cloud names them. */
+  fileBytes?: number
   originFileName?: string
   chunkList?: FirmwareChunk[]
   [savedFile: string]: unknown
@@ -81,6 +83,7 @@ const ownFields = new Set([
   'remark',
   'fileUploadTime',
   'fileSize',
+  'fileBytes',
   'versionNumber',
   'typeGroup',
   'fileDeviceSeries',
@@ -102,7 +105,7 @@ export async function readDownloadedFirmwareIds(
     const names = savedNames(record)
     const isWhole = (name: string, index: number) => {
       const size = sizes.get(name) ?? 0
-      const expected = record.chunkList?.[index]?.chunkSize || size
+      const expected = (record.chunkList?.[index]?.chunkSize ?? record.fileBytes) || size
       return size > 0 && size === expected
     }
     return names.length > 0 && names.every(isWhole)
@@ -134,7 +137,7 @@ function recordOf(firmware: FirmwarePackage, saved: readonly SavedFile[]): Store
     fileProtocolVersion: firmware.productModelCode,
   }
   if (Number(firmware.sendType) !== FirmwareSendType.CHUNK) {
-    return { ...record, [names[0]!]: firmware.fileName }
+    return { ...record, fileBytes: Number(firmware.fileBytes), [names[0]!]: firmware.fileName }
   }
   const chunkList = partsOf(firmware).map((url, chunkIndex) => ({
     id: `${firmware.id}-${chunkIndex}`,

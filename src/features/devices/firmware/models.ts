@@ -4,11 +4,15 @@ import { resultOr } from '@/core/requests/reading'
 import { writeDeviceModelCaches } from './library'
 
 /** Keeps a series' device models on the phone: on site, devices and their packages are known by them. */
-export async function keepModels(series: string, types: readonly string[]): Promise<void> {
+export async function keepModels(
+  series: string,
+  types: readonly string[],
+  typeGroup: FirmwareTypeGroup = FirmwareTypeGroup.FIRMWARE,
+): Promise<void> {
   const models = await getAllDeviceTypeListApi({
     productTypeCodeList: [...types],
     deviceModel: '',
-    typeGroup: FirmwareTypeGroup.FIRMWARE,
+    typeGroup,
   })
   writeDeviceModelCaches(series, resultOr(models, []))
 }

@@ -87,3 +87,16 @@ it('tells the end, too, to who comes back for a moment, and shows it to who come
   await vi.advanceTimersByTimeAsync(10_000)
   expect(toast.value?.text).toMatch(/^3021.*upgradeSuc$/)
 })
+
+it('shows the upgrade that somebody else has begun meanwhile', async () => {
+  const page = effectScope()
+  const upgrade = page.run(() => useCloudUpgrade('3021'))!
+  await vi.advanceTimersByTimeAsync(0)
+  expect(upgrade.state.value).toBe('idle')
+  cloud.task = { upgradeStatus: 0, fileName: 'theirs' }
+  await upgrade.start('7')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(upgrade.task.value?.fileName).toBe('theirs')
+  expect(toast.value?.text).toMatch(/upgrading$/)
+  page.stop()
+})

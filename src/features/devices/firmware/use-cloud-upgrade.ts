@@ -19,6 +19,8 @@ const isRunning = (task: FirmwareUpgradeTask | undefined) =>
   task !== undefined && Number(task.upgradeStatus) === UpgradeStatus.UPGRADING
 const same = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
+const outcome = (key: string) => t(`solvane.app.localDebug.firmwareUpgrade.${key}`)
+
 const ask = async (sn: string) => {
   const reply = await getFirmwareUpgradeStatusApi({ snCode: sn })
   // A record without a state, as of a device that was never upgraded, would read as 0: under way.
@@ -38,13 +40,15 @@ interface Start {
 /** By serial number: whose page was left while they ran. */
 const left = new Map<string, Start>()
 
+const tellLeft = (sn: string, text: string) => showToast(`${sn}${colon()}${text}`)
+
 /** Tells how it ended to a user who does something else by then. */
 async function followLeft(sn: string, start: Start): Promise<void> {
   const own = { ...start }
   left.set(sn, own)
   const users = useUsersStore()
   const { token } = users
-  const tell = (text: string) => showToast(`${sn}${colon()}${text}`)
+  const tell = (text: string) => tellLeft(sn, text)
   const began = Date.now()
   while (Date.now() < began + LONGEST) {
     await delay(INTERVAL)
@@ -62,7 +66,6 @@ async function followLeft(sn: string, start: Start): Promise<void> {
     }
     if (isOld || isRunning(task)) continue
     left.delete(sn)
-    const outcome = (key: string) => t(`solvane.app.localDebug.firmwareUpgrade.${key}`)
     const isDone = Number(task.upgradeStatus) === UpgradeStatus.SUCCESS
     const text = isDone ? outcome('upgradeSuc') : task.deviceUpgradeDescribeText || outcome('upgradeFail')
     return tell(text)
@@ -132,10 +135,16 @@ export function useCloudUpgrade(sn: string) {
   async function start(firmwareId: number | string): Promise<void> {
     const answer = await ask(sn)
     if (!answer) return
-    if (isRunning(answer.task)) return showToast(answer.task?.deviceUpgradeDescribeText ?? '')
+    if (isRunning(answer.task)) {
+      // Somebody else began it.
+      showToast(answer.task?.deviceUpgradeDescribeText || outcome('upgrading'))
+      return look()
+    }
     const sent = await outcomeOf(upgradeFirmwareApi({ firmwareId, snList: [sn] }))
-    if (sent.state === 'refused')
-      return showToast(sent.message || t('solvane.app.common.layout.networkError'))
+    if (sent.state === 'refused') {
+      const reason = sent.message || t('solvane.app.common.layout.networkError')
+      return isGone ? tellLeft(sn, reason) : showToast(reason)
+    }
     // After a lost answer the device's own state tells.
     if (sent.state === 'unknown') hideToast()
     expectTask({ before: answer.task, at: Date.now() })

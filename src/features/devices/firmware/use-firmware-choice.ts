@@ -2,7 +2,7 @@ import { sumBy, uniqBy } from 'es-toolkit'
 import { computed, ref, shallowRef } from 'vue'
 import { recordLogApi } from '@/api/settings'
 import { usePage } from '@/core/navigation/page'
-import type { FirmwarePackage, FirmwareSeriesRecord } from '@/core/records/firmware'
+import type { FirmwareGroupTab, FirmwarePackage, FirmwareSeriesRecord } from '@/core/records/firmware'
 import { onBackPress, onShow } from '@/runtime'
 import { readDownloadedFirmwareIds } from './library'
 import { keepModels } from './models'
@@ -21,8 +21,12 @@ export interface FirmwareItem {
   packages: readonly FirmwarePackage[]
 }
 
-/** What of a list is ticked, and its way onto the phone. */
-export function useFirmwareChoice(series: FirmwareSeriesRecord, items: () => readonly FirmwareItem[]) {
+/** What of a list is ticked, and its way onto the phone. `typeGroup` is that of the tab, where there are several. */
+export function useFirmwareChoice(
+  series: FirmwareSeriesRecord,
+  items: () => readonly FirmwareItem[],
+  typeGroup: () => FirmwareGroupTab['typeGroup'] | undefined = () => undefined,
+) {
   const page = usePage()
   const downloads = useDownloads()
   const held = shallowRef<ReadonlySet<string>>(new Set())
@@ -47,7 +51,7 @@ export function useFirmwareChoice(series: FirmwareSeriesRecord, items: () => rea
   async function download(packages: readonly FirmwarePackage[] = batch.value): Promise<void> {
     if (!packages.length) return
     recordLogApi('FirmwareManagement')
-    void keepModels(series.productTypeCode, series.subProductTypeCode).catch(() => undefined)
+    void keepModels(series.productTypeCode, series.subProductTypeCode, typeGroup()).catch(() => undefined)
     const failed = await downloads.start(packages, look)
     if (failed) tickAll(false)
   }

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { delay } from 'es-toolkit'
 import { selectDetailByIdApi } from '@/api/dictionary'
 import {
@@ -52,7 +53,8 @@ async function send(
   item: CloudParamItem,
   value: number | string,
 ): Promise<WriteOutcome> {
-  const request = { paramList: { [item.paramKey]: value }, snList: [device.sn] }
+  const paramValue = item.renderType === RenderType.DATE_TIME ? dayjs(value).unix() : value
+  const request = { paramList: { [item.paramKey]: paramValue }, snList: [device.sn] }
   // A refused check does not stop the value; a lost connection does. The HTTP client doesn't tell who has left the page.
   const check = await checkTopologyHasDtuApi(request).catch(noAnswer)
   if (!check) return { state: 'refused', reason: t('solvane.app.common.layout.networkError') }

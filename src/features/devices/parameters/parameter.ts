@@ -20,7 +20,7 @@ export type ParameterField =
   | { kind: 'choice'; options: Options; value?: number | string }
   /** `value` in binary digits, bit 0 last; the first option is bit 0. Gives the number. */
   | { kind: 'bits'; options: Options; value?: string }
-  /** Gives the epoch seconds of what the phone's clock shows then. */
+  /** "YYYY-MM-DD HH:mm:ss" */
   | { kind: 'time'; value?: string }
   /** "HH:mm:ss" */
   | { kind: 'clock'; value?: string }

@@ -3,7 +3,6 @@ import { onScopeDispose, ref } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { onBackPress, withLoading } from '@/runtime'
 import { outcomeText } from './outcome-text'
 import { waitFor } from './wait-for'
@@ -19,6 +18,10 @@ export interface CureSource {
 /** ms that the cloud has while the user wants to leave. */
 const ANSWER_LIMIT = 5000
 
+/** Serial numbers of devices that were sent values: each may need to be told to keep them. */
+const changed = new Set<string>()
+export const rememberChange = (sn: string): void => void changed.add(sn)
+
 /** Devices with a page open that asks when it is left: pages above it leave the question to it. */
 const asking = new Set<string>()
 
@@ -26,7 +29,6 @@ const asking = new Set<string>()
 export function useCure({ sn, canCure, cure }: CureSource) {
   const page = usePage()
   const toast = useOutcomeToast()
-  const store = useWifiStore()
   const asked = ref(false)
 
   const isOwn = !asking.has(sn)
@@ -34,10 +36,10 @@ export function useCure({ sn, canCure, cure }: CureSource) {
     asking.add(sn)
     onScopeDispose(() => {
       asking.delete(sn)
-      if (store.isSetUpParamsStore === sn) store.isSetUpParamsStore = ''
+      changed.delete(sn)
     })
   }
-  const isDue = () => isOwn && store.isSetUpParamsStore === sn
+  const isDue = () => isOwn && changed.has(sn)
 
   let looking: Promise<boolean> | undefined
   /** For the title bar: true lets the user go. */
@@ -58,7 +60,7 @@ export function useCure({ sn, canCure, cure }: CureSource) {
 
   async function answer(keep: boolean): Promise<void> {
     // Who goes back while it runs isn't asked again.
-    store.isSetUpParamsStore = ''
+    changed.delete(sn)
     if (keep) {
       const work = cure().catch(() => 'refused' as const)
       // Who waited for it goes on without a word. Who didn't is told.

@@ -3,7 +3,7 @@ import { FetchStatus } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import type { DataSource, RecordScope } from '@/near-end/acquisition/run'
 import { numberToVersion } from '@/near-end/codec'
-import { useCurrentDeviceStore, type CurrentDevice } from '@/near-end/devices'
+import type { CurrentDevice } from '@/near-end/devices'
 import { DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
 import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
 import { RecordBusinessType } from '@/near-end/records/types'
@@ -25,12 +25,12 @@ export interface DataChoice {
   progress: number
 }
 
-/** Takes what the latest acquisition has left of a kind out of what the details list. The saved records stay. */
-function forget(type: RecordBusinessType): void {
+/** Takes what the latest acquisition has left of a kind out of what the device's details list. The saved records stay. */
+function forget(device: CurrentDevice, type: RecordBusinessType): void {
   const store = useLocalDebugStore()
-  if (type === RecordBusinessType.EVENT) return store.updateLocalEventRecordList([])
-  for (const { id, businessType } of store.getAllRecords) {
-    if (businessType === type) store.removeFaultRecord(id)
+  if (type === RecordBusinessType.EVENT) return store.updateLocalEventRecordList(device.sn, [])
+  for (const { id, sn, businessType } of store.getAllRecords) {
+    if (sn === device.sn && businessType === type) store.removeFaultRecord(id)
   }
 }
 
@@ -64,7 +64,6 @@ export function useAcquisition(device: CurrentDevice) {
     phone.tcp,
     (version) => {
       protocol.value = numberToVersion(version)
-      useCurrentDeviceStore().updateCurrentDeviceStore(own.value)
       void nameSources()
     },
     device,
@@ -96,7 +95,7 @@ export function useAcquisition(device: CurrentDevice) {
   }
 
   async function fetch(choice: DataChoice): Promise<void> {
-    forget(choice.kind.type)
+    forget(device, choice.kind.type)
     Object.assign(choice, { status: FetchStatus.GETTING_IN, progress: 0 })
     try {
       choice.status = await choice.kind.fetch(
@@ -135,7 +134,10 @@ export function useAcquisition(device: CurrentDevice) {
     }
   }
 
-  for (const { type } of dataKinds) forget(type)
+  const forgetAll = () => dataKinds.forEach(({ type }) => forget(device, type))
+  forgetAll()
+  // Only this page leads to them.
+  onScopeDispose(forgetAll)
   void nameSources()
-  return { sources, choices, problem, isRunning, connect, run }
+  return { own, sources, choices, problem, isRunning, connect, run }
 }

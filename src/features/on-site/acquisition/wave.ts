@@ -1,4 +1,4 @@
-import { formatParamValue, getSetBitIndexes, divideRounded, type RawValueMap } from '@/near-end/codec'
+import { formatParamValue, getSetBitIndexes, unscaled, type RawValueMap } from '@/near-end/codec'
 import { ParamFormat } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { currentLang, tableText } from '@/near-end/parameters/rows'
@@ -38,7 +38,7 @@ export function wavesOf({ axisData }: WaveCurves, table?: PointTable): WaveOptio
       key,
       name: `${side}-${channelName.group}.${channelName.paramId} ${nameOf(row)}`,
       unit: row?.param_unit ?? '',
-      values: row?.scale ? channelData.map((value) => divideRounded(value, row.scale)) : channelData,
+      values: row?.scale ? channelData.map((value) => unscaled(value, row.scale)) : channelData,
     }
   })
 }

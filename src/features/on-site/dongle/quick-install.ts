@@ -12,10 +12,13 @@ export const installSteps = () => [
   { value: 3, title: t('solvane.app.common.layout.network') },
 ]
 
-/** On to the module's plant, as far as the cloud can be asked about it. */
-export async function passNetworkStep({ push }: Pick<ReturnType<typeof usePage>, 'push'>): Promise<void> {
+/** On to the plant of the module `pn`, as far as the cloud can be asked about it. */
+export async function passNetworkStep(
+  { push }: Pick<ReturnType<typeof usePage>, 'push'>,
+  { pn }: { pn?: unknown },
+): Promise<void> {
   if (!isSignedIn()) return leaveFlow()
   const isOffline = (await phone.network.type().catch(() => 'none')) === 'none'
   if (isOffline) void openHome()
-  else void push('Intl_CreateOrselectPlant')
+  else void push('Intl_CreateOrselectPlant', { pn })
 }

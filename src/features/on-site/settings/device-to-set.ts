@@ -1,8 +1,10 @@
 import { usePage } from '@/core/navigation/page'
+import { useOwnLink } from '../own-link'
 import type { SiteDevice } from '../use-devices'
 
 /** The device that a page which sets something was opened for. */
 export function useDeviceToSet(): SiteDevice {
+  useOwnLink()
   const { sn, productTypeCode, productProtocol, hasDtuDevice } = usePage<'ParamSettingLocalDebug'>().params
   return {
     sn: String(sn ?? ''),

@@ -24,6 +24,7 @@ const firmware = (parts = 0) =>
     type: '1',
     fileName: 'INV.binw',
     timeStampFileName: '1.binw',
+    fileBytes: 20,
     chunkList: parts
       ? Array.from({ length: parts }, (_, chunkIndex) => ({
           chunkIndex,
@@ -67,11 +68,9 @@ async function join(moduleVersion = 201_000_000) {
 }
 
 /** A visit to the upgrade page; `leave` is what closing the app does. */
-function visit(device: Partial<UpgradedDevice> = {}) {
+function visit(device: UpgradedDevice) {
   const scope = effectScope()
-  const own = scope.run(() =>
-    useSiteUpgrade({ sn: '', productTypeCode: '', productProtocol: '', ...device }),
-  )!
+  const own = scope.run(() => useSiteUpgrade(device))!
   return { ...own, leave: () => scope.stop() }
 }
 async function begin(device: UpgradedDevice, parts = 0) {
@@ -102,7 +101,7 @@ test.each([0, 3])(
     await vi.advanceTimersByTimeAsync(4 * minute)
     expect(page.progress.value).toMatchObject({ upgradeStatus: 1, progress: 100, isUpgrading: false })
     expect(versionOf(1)).toBe(201_004_000)
-    expect(useWifiStore().pinaUpgradeResult.isUpgrading).toBe(false)
+    expect(useWifiStore().pinaUpgradeResult).toEqual({})
   },
 )
 
@@ -112,17 +111,16 @@ test('who left before all was sent comes back to a failure, and can begin anew',
   page.leave()
   // The first part is done by now: the device alone would tell of a success.
   await vi.advanceTimersByTimeAsync(minute)
-  const again = visit()
+  const again = visit(inverter)
   await vi.advanceTimersByTimeAsync(0)
-  expect(again.device.sn).toBe(inverter.sn)
   expect(again.progress.value?.upgradeStatus).toBe(2)
-  expect(useWifiStore().pinaUpgradeResult.isUpgrading).toBe(false)
+  expect(useWifiStore().pinaUpgradeResult).toEqual({})
 })
 
 test.each([0, 3])('nothing of a damaged package in %i parts is sent', async (parts) => {
   const broken = firmware(parts)
   if (parts) broken.chunkList![2]!.timeStampFileName = '2.binw'
-  await phone.files.write(`saved/${parts ? 2 : 1}.binw`, parts ? 'half a part' : '')
+  await phone.files.write(`saved/${parts ? 2 : 1}.binw`, 'half of it')
   const page = visit(inverter)
   await page.start(broken)
   await vi.advanceTimersByTimeAsync(1000)
@@ -140,10 +138,20 @@ test('an upgrade that was left goes on for its own device only', async () => {
   const other = visit(wifi)
   expect(other.progress.value).toBeUndefined()
   other.leave()
-  const again = visit()
+  const again = visit(inverter)
   expect(again.progress.value?.isUpgrading).toBe(true)
   await vi.advanceTimersByTimeAsync(minute)
   expect(again.progress.value?.upgradeStatus).toBe(1)
+})
+
+test('the end of one upgrade leaves the record of another, which goes on elsewhere', async () => {
+  const { page } = await begin(inverter)
+  page.leave()
+  const { page: other } = await begin(wifi)
+  await vi.advanceTimersByTimeAsync(2 * minute)
+  expect(other.progress.value?.upgradeStatus).toBe(1)
+  expect(Object.keys(useWifiStore().pinaUpgradeResult)).toEqual([inverter.sn])
+  expect(visit(inverter).fileName.value).toBe('INV.binw')
 })
 
 test('a device that gives up, and one that is never heard of again, have failed', async () => {
@@ -163,7 +171,7 @@ test('a device that went on after contact was lost is not sent another file mean
   const { page } = await begin(inverter)
   await vi.advanceTimersByTimeAsync(18_000)
   page.leave()
-  useWifiStore().clearPinaUpgradeResult()
+  useWifiStore().clearPinaUpgradeResult(inverter.sn)
   expect((await begin(inverter)).refusal).toBeInstanceOf(DeviceBusy)
   await vi.advanceTimersByTimeAsync(minute)
   expect(versionOf(1)).toBe(201_004_000)

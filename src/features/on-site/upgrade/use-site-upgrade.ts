@@ -6,33 +6,25 @@ import type { StoredPackage } from '@/features/devices/firmware/library'
 import type { CurrentDevice } from '@/near-end/devices'
 import { LinkCancelled } from '@/near-end/errors'
 import { planUpgrade, resumeUpgrade, runUpgrade } from '@/near-end/firmware/upgrade-run'
-import { useWifiStore, type LocalUpgradeProgress } from '@/near-end/tables/wifi-store'
+import { noUpgrade, useWifiStore, type LocalUpgradeProgress } from '@/near-end/tables/wifi-store'
 
 export interface UpgradedDevice extends CurrentDevice {
   /** "true" for a module from before modules could tell their devices. */
   needToUpdateFlag?: string
 }
 
-/**
- * The upgrade of the device that a page was opened for, or without one of the device whose upgrade was left alone. What
- * runs is kept in storage, for whoever comes back.
- */
-export function useSiteUpgrade(given: UpgradedDevice) {
+/** The upgrade of a device. What runs is kept in storage, for whoever comes back. */
+export function useSiteUpgrade(device: UpgradedDevice) {
   const store = useWifiStore()
-  const left = store.pinaFirmwareInfos
-  const isLeftHere = store.pinaUpgradeResult.isUpgrading && (!given.sn || given.sn === left.sn)
-  const device: UpgradedDevice = isLeftHere
-    ? { productProtocol: '', ...left, sn: left.sn, productTypeCode: left.productTypeCode }
-    : given
-
-  /** Of this device: another one's may be in storage. */
+  const { sn } = device
+  const left = store.pinaUpgradeResult[sn]
   const progress = ref<LocalUpgradeProgress>()
-  const fileName = ref(isLeftHere ? left.fileName : '')
+  const fileName = ref(left ? (store.pinaFirmwareInfos[sn]?.fileName ?? '') : '')
   const pageName = router.currentName()
   watch(
     progress,
     (now) => {
-      if (now?.isUpgrading) store.pinaUpgradeResult = { ...now, upgradePageName: pageName }
+      if (now?.isUpgrading) store.pinaUpgradeResult[sn] = { ...now, upgradePageName: pageName }
     },
     { deep: true, flush: 'sync' },
   )
@@ -48,8 +40,8 @@ export function useSiteUpgrade(given: UpgradedDevice) {
     const own = progress.value
     const end = (news: Partial<LocalUpgradeProgress>) => {
       Object.assign(own, { isUpgrading: false, ...news })
-      store.clearPinaUpgradeResult()
-      store.clearPinaFirmwareInfos()
+      store.clearPinaUpgradeResult(sn)
+      store.clearPinaFirmwareInfos(sn)
     }
     try {
       await run((news) => void Object.assign(own, news))
@@ -67,20 +59,19 @@ export function useSiteUpgrade(given: UpgradedDevice) {
   async function start(firmware: StoredPackage): Promise<void> {
     const job = await planUpgrade(device, firmware, stop.signal)
     fileName.value = firmware.fileName
-    store.clearPinaUpgradeResult()
-    store.pinaFirmwareInfos = {
-      ...device,
+    store.pinaFirmwareInfos[sn] = {
       productTypeCode: String(device.productTypeCode),
+      productProtocol: device.productProtocol,
       fileName: firmware.fileName,
     }
-    const begun = { ...store.pinaUpgradeResult, isUpgrading: true, upgradeWiFiPn: job.moduleSn }
+    const begun = { ...noUpgrade(), isUpgrading: true, upgradeWiFiPn: job.moduleSn }
     void follow(begun, (tell) => runUpgrade(job, stop.signal, tell))
   }
 
-  if (isLeftHere) {
-    const before = { ...store.pinaUpgradeResult }
-    void follow(before, (tell) => resumeUpgrade(device.sn, before, stop.signal, tell))
+  if (left) {
+    const before = { ...left }
+    void follow(before, (tell) => resumeUpgrade(sn, before, stop.signal, tell))
   }
 
-  return { device, progress, fileName, wasLeft: isLeftHere, start }
+  return { progress, fileName, wasLeft: Boolean(left), start }
 }

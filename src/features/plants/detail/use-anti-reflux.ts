@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { getBackflowPreventionEquipmentsApi } from '@/api/plant'
-import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
+import { ofSite } from '@/core/navigation/twins'
 import type { BackflowPreventionInfo } from '@/core/records/plant'
 import { useAnswer } from '@/core/requests/reading'
 
@@ -23,7 +23,7 @@ export function useAntiRefluxDevice(plantId: string) {
     if (!value.value) await reload()
     if (!value.value) return
     if (!equipmentList.value.length) return void (visible.value = true)
-    await page.push(isInternationalSite() ? 'IntlAntiReflux' : 'AntiReflux', {
+    await page.push(ofSite('AntiReflux'), {
       equipmentList: equipmentList.value,
       plantId,
     })

@@ -3,10 +3,9 @@ import { deviceCountByPlantIdApi, devicePageByPlantIdApi } from '@/api/device'
 import { CommStatus, DeviceName, DeviceStatus } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
-import type { DeviceCountEntry, DeviceRecord } from '@/core/records/device'
+import type { DeviceCountEntry } from '@/core/records/device'
 import { usePagedList } from '@/core/requests/paged-list'
 import { useAnswer } from '@/core/requests/reading'
-import { steadyPages } from '@/core/requests/steady-pages'
 import { useSeriesNames } from '@/features/devices/use-series-names'
 
 type StatusCount = keyof NonNullable<DeviceCountEntry['deviceStatusCountBO']>
@@ -77,12 +76,10 @@ export function usePlantDevices(plantId: string) {
   )
   const status = computed(() => statusTabs.value[statusIndex.value]?.status ?? '')
 
-  const list = usePagedList<DeviceRecord>({
+  const list = usePagedList({
     followPage: false,
-    fetch: steadyPages(
-      () => ({ plantId, parentCode: series.value, deviceStatus: status.value }),
-      devicePageByPlantIdApi,
-    ),
+    query: () => ({ plantId, parentCode: series.value, deviceStatus: status.value }),
+    fetch: devicePageByPlantIdApi,
   })
   // Also when the chosen tab has gone, or its state with the last device in it.
   watch([series, status], () => void list.start())
@@ -105,7 +102,7 @@ export function usePlantDevices(plantId: string) {
     chooseStatus(index: number): void {
       chosenStatus.value = statusTabs.value[index]?.status ?? ''
     },
-    refresh: () => Promise.all([counts.reload(), list.refreshOpened()]),
+    refresh: () => Promise.all([counts.reload(), list.refresh()]),
     pull: () => Promise.all([counts.reload(), list.reload()]),
   }
 }

@@ -3,7 +3,6 @@ import { computed, ref } from 'vue'
 import { getPlantByIdApi, getPlantDataByIdApi } from '@/api/plant'
 import { isManagedPlant } from '@/app/managed-plant'
 import { usePage } from '@/core/navigation/page'
-import { useStationStore } from '@/core/plants/station-store'
 import type { PlantListItem, PlantRecord, PlantStatistics } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
 import { useAnswer } from '@/core/requests/reading'
@@ -33,10 +32,7 @@ function usePlant(plantId: string, listed?: PlantListItem) {
   const managed = ref(false)
   const askWhoManages = newestOnly(() => isManagedPlant(plantId))
   async function findManager(): Promise<void> {
-    const answer = await askWhoManages()
-    if (answer === undefined) return
-    managed.value = answer
-    useStationStore().updateIsSelfManagedStation(answer)
+    managed.value = (await askWhoManages()) ?? managed.value
   }
   void findManager()
 

@@ -1,11 +1,12 @@
 import { guestPermissionDeleteApi, guestPermissionQueryApi } from '@/api/plant'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import { onReturn } from '@/core/navigation/on-return'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { PlantGuest } from '@/core/records/plant'
 import { usePagedList } from '@/core/requests/paged-list'
 import { onceSender } from '@/core/requests/send-once'
 import { useChange } from '@/core/requests/change'
-import { onShow, showToast } from '@/runtime'
 
 /** Whether one such user may look at a plant; nothing when the cloud doesn't say. */
 export async function hasVisitor(
@@ -16,24 +17,25 @@ export async function hasVisitor(
   return isSuccess(reply) ? Boolean(reply.result?.records.some(is)) : undefined
 }
 
-/** Who may look at a plant without managing it. Read anew on each show: the page that lets somebody in lies above. */
+/** Who may look at a plant without managing it. */
 export function useVisitors(plantId: string) {
   const list = usePagedList({
     fetch: (page) => guestPermissionQueryApi({ powerPlantId: plantId, ...page }),
     followPage: false,
   })
-  onShow(() => void list.reload())
+  void list.reload()
+  onReturn(list.refresh)
 
   const send = onceSender()
-  const { submit: remove } = useChange(async (id: string) => {
+  const tell = useOutcomeToast()
+  const { submit: remove } = useChange(async ({ id, userName }: PlantGuest) => {
     const isOut = async () => {
       const isIn = await hasVisitor(plantId, (guest) => guest.id === id)
       return isIn === undefined ? undefined : !isIn
     }
     if (!(await send(() => guestPermissionDeleteApi({ id }), isOut))) return
-    showToast(t('solvane.app.common.layout.inverterDetailsTips2'))
-    // The next page begins one earlier now.
-    await list.reload()
+    tell(t('solvane.app.common.layout.inverterDetailsTips2'), userName)
+    await list.removeRow(list.rows.value.findIndex((guest) => guest.id === id))
   })
   return { list, remove }
 }

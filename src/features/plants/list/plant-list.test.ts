@@ -76,18 +76,15 @@ describe('the list of plants', () => {
     expect([asked.at(-1)!.share, list.plantListQuery.share]).toEqual(['', 2])
   })
 
-  it('updates the page of the opened plant in its place, and all when plants have come or gone', async () => {
+  it('brings the plants in sight up to date, and nothing else', async () => {
     const list = usePlantList()
     await list.refresh()
     await list.loadMore()
     cloud = cloud.map((plant) => ({ ...plant, name: 'new' }))
-    list.setOpened(12)
+    await list.look(12, 16)
     await list.refresh()
-    const names = () => (list.rows.value as PlantListItem[]).map(({ name }) => name)
-    expect(names().slice(8, 12)).toEqual(['old', 'old', 'new', 'new'])
-    cloud.splice(3, 1)
-    await list.refresh()
-    expect(names()).toEqual(Array.from({ length: 10 }, () => 'new'))
+    const names = (list.rows.value as PlantListItem[]).map(({ name }) => name)
+    expect(names.slice(8, 12)).toEqual(['old', 'old', 'new', 'new'])
   })
 
   it('keeps order and region on the China site, where they stand outside the sheet', async () => {

@@ -9,13 +9,10 @@ import type { DeviceRecord } from '@/core/records/device'
 import type { PlantListItem } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
 import { usePagedList } from '@/core/requests/paged-list'
-import { steadyPages } from '@/core/requests/steady-pages'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { afterPaint } from '@/runtime'
 import { communicationSeriesList, isPlants, tabsOf } from './series'
 import { useListFilter } from './use-list-filter'
-
-const PAGE_SIZE = 10
 
 /** The user's plants, or his devices of one series: as the station store says, which other pages set, too. */
 export function usePlantList() {
@@ -31,9 +28,9 @@ export function usePlantList() {
   )
   const status = computed(() => tabs.value[statusIndex.value]!.status)
 
-  const plantPage = steadyPages(
-    () => ({ ...wantedPlants.value, plantStatus: status.value }),
-    async (query) => {
+  const plants = usePagedList({
+    query: () => ({ ...wantedPlants.value, plantStatus: status.value }),
+    async fetch(query) {
       const reply = await getAppPlantMatrixApi(query, 'PowerPlantPage')
       if (!isSuccess(reply)) return reply
       const first = reply.result?.records?.[0]
@@ -41,13 +38,13 @@ export function usePlantList() {
       if (first || status.value === '') filter.settleShare(first)
       return reply
     },
-  )
-  const devicePage = steadyPages(
-    () => ({ deviceStatus: Number(status.value), parentCode: series.value, ...ratedPower }),
-    (query) => devicePageApi(query, 'DevicePage'),
-  )
-  const plants = usePagedList<PlantListItem>({ fetch: plantPage, pageSize: PAGE_SIZE, followPage: false })
-  const devices = usePagedList<DeviceRecord>({ fetch: devicePage, pageSize: PAGE_SIZE, followPage: false })
+    followPage: false,
+  })
+  const devices = usePagedList({
+    query: () => ({ deviceStatus: Number(status.value), parentCode: series.value, ...ratedPower }),
+    fetch: (query) => devicePageApi(query, 'DevicePage'),
+    followPage: false,
+  })
   const list = computed(() => (isPlants(series.value) ? plants : devices))
 
   /** In the order of the tabs; missing until they are known. */
@@ -81,7 +78,6 @@ export function usePlantList() {
   /** Lists anew what has been chosen. */
   async function start(): Promise<void> {
     isStale = false
-    store.updateIsSelfManagedStation(true)
     await Promise.all([list.value.start(), count()])
   }
 
@@ -94,10 +90,9 @@ export function usePlantList() {
     if (isStale) return start()
     await new Promise<void>(afterPaint)
     if (list.value.isFirstLoad.value) return
-    store.updateIsSelfManagedStation(true)
     reopenShare()
     const [before] = counts.value
-    await Promise.all([list.value.refreshOpened(), count()])
+    await Promise.all([list.value.refresh(), count()])
     // Whoever has deleted his last plant may still visit others.
     if (before && counts.value[0] === 0) await reload()
   }
@@ -157,6 +152,6 @@ export function usePlantList() {
     chooseStatus,
     chooseSeries,
     setFilter,
-    setOpened: (index: number) => list.value.setOpened(index),
+    look: (from: number, to: number) => list.value.look(from, to),
   }
 }

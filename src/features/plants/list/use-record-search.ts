@@ -8,8 +8,8 @@ import { useStationStore } from '@/core/plants/station-store'
 import type { DeviceRecord } from '@/core/records/device'
 import type { PlantListItem } from '@/core/records/plant'
 import { usePagedList } from '@/core/requests/paged-list'
-import { steadyPages } from '@/core/requests/steady-pages'
 import { showToast } from '@/runtime'
+import { lastWords } from '@/features/search/words'
 import { isPlants } from './series'
 
 /** Finds plants by name, or devices of a series by serial number and name, and remembers the words that found some. */
@@ -23,32 +23,26 @@ export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
   const history = computed(() => store.searchHistoryMap[series.value] ?? [])
   function remember(word: string, type: string): void {
     const words = store.searchHistoryMap[type] ?? []
-    if (!words.includes(word)) store.updateSearchHistoryMap([word, ...words], type)
+    if (!words.includes(word)) store.updateSearchHistoryMap(lastWords([word, ...words]), type)
   }
 
-  const plants = usePagedList<PlantListItem>({
+  const plants = usePagedList({
     followPage: false,
-    fetch: steadyPages(
-      () => ({ plantName: asked.value }),
-      async (query) => {
-        const reply = await getAppPlantMatrixApi(query, 'SearchPowerPlant')
-        if (isSuccess(reply) && reply.result?.records?.length)
-          remember(query.plantName, DeviceName.POWERPLANT)
-        return reply
-      },
-    ),
+    query: () => ({ plantName: asked.value }),
+    async fetch(query) {
+      const reply = await getAppPlantMatrixApi(query, 'SearchPowerPlant')
+      if (isSuccess(reply) && reply.result?.records?.length) remember(query.plantName, DeviceName.POWERPLANT)
+      return reply
+    },
   })
-  const devices = usePagedList<DeviceRecord>({
+  const devices = usePagedList({
     followPage: false,
-    fetch: steadyPages(
-      () => ({ snOrDeviceName: asked.value, parentCode: series.value }),
-      async (query) => {
-        const reply = await devicePageApi(query, 'SearchDevice')
-        if (isSuccess(reply) && reply.result?.records?.length)
-          remember(query.snOrDeviceName, query.parentCode)
-        return reply
-      },
-    ),
+    query: () => ({ snOrDeviceName: asked.value, parentCode: series.value }),
+    async fetch(query) {
+      const reply = await devicePageApi(query, 'SearchDevice')
+      if (isSuccess(reply) && reply.result?.records?.length) remember(query.snOrDeviceName, query.parentCode)
+      return reply
+    },
   })
   const list = computed(() => (isPlants(series.value) ? plants : devices))
 
@@ -82,7 +76,7 @@ export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
     clearHistory: () => store.updateSearchHistoryMap([], series.value),
     reload: () => list.value.reload(),
     loadMore: () => list.value.loadMore(),
-    setOpened: (index: number) => list.value.setOpened(index),
-    refresh: async () => void (asked.value && (await list.value.refreshOpened())),
+    look: (from: number, to: number) => list.value.look(from, to),
+    refresh: async () => void (asked.value && (await list.value.refresh())),
   }
 }

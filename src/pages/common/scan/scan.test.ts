@@ -70,6 +70,14 @@ test('a hand-over that fails is tried again with the next code', async () => {
   vi.useRealTimers()
 })
 
+test('where no code can be read, the typed number goes the same way', async () => {
+  Object.assign(phone.scanner, { available: false })
+  const page = await openScan()
+  await page.find('.scan__typed input').setValue(' A1 ')
+  await page.find('.scan__typed').trigger('submit')
+  expect(moves.answer.mock.calls).toEqual([['A1']])
+})
+
 test('a camera refused for good leads to the settings, or back', async () => {
   sim.granted.length = 0
   sim.permissions[CAMERA] = PermissionAnswer.REFUSED_FOR_GOOD

@@ -1,5 +1,7 @@
 import { queryEarlyWarningNotifyConfigApi, saveEarlyWarningConfigApi } from '@/api/health'
-import { useNotifyConfig } from '@/features/alarms/use-notify-config'
+import { notifyConfig } from '@/features/alarms/use-notify-config'
 
-export const useHealthNotices = () =>
-  useNotifyConfig({ query: queryEarlyWarningNotifyConfigApi, save: saveEarlyWarningConfigApi })
+export const useHealthNotices = notifyConfig({
+  query: queryEarlyWarningNotifyConfigApi,
+  save: saveEarlyWarningConfigApi,
+})

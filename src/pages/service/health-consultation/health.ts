@@ -11,4 +11,5 @@ export const isClosed = (status: HealthRecordStatus): boolean => Number(status) 
 export const stateName = (status: HealthRecordStatus): string =>
   t(`solvane.app.common.layout.${isClosed(status) ? 'closed' : 'unclosed'}`)
 
-export const daysText = (days: number): string => `${days}${healthText('day')}`
+export const daysText = (days: number | null): string =>
+  days === null ? '--' : `${days}${healthText('day')}`

@@ -41,6 +41,7 @@ it('takes a title out of a stored record, and nothing else', () => {
   expect(withTitle(form({ companyTaxNumber: 'OLD' }), { ...stored, ...old } as never)).toEqual(
     form({ invoiceTitle: 'Ann', titleType: PERSON, email: 'a@b.cc' }),
   )
+  expect(withTitle(form({ email: 'own@b.cc' }), { ...stored, email: null } as never).email).toBe('own@b.cc')
 })
 
 it('knows tax numbers, addresses and files', () => {

@@ -41,11 +41,15 @@ export const isInvoiceEmail = (text: string): boolean =>
 export const missingField = (form: InvoiceForm): TitleField | undefined =>
   titleFields.find((field) => isRequired(form, field) && !form[field].trim())
 
-/** A stored title can bring amounts and orders of an old application along: only what belongs to a title is taken. */
+/**
+ * A stored title can bring amounts and orders of an old application along: only what belongs to a title is taken. The e-mail
+ * address is the user's own where the title has none.
+ */
 export function withTitle(form: InvoiceForm, stored: StoredInvoiceTitle): InvoiceForm {
   const taken = pick(stored, [...titleFields, 'email'])
   const filled = Object.fromEntries(Object.entries(taken).filter(([, value]) => value))
-  return { ...form, ...emptyTitle(), titleType: stored.titleType ?? form.titleType, ...filled }
+  const { email } = form
+  return { ...form, ...emptyTitle(), email, titleType: stored.titleType ?? form.titleType, ...filled }
 }
 
 const extension = (address: string) => {

@@ -15,15 +15,15 @@ interface ModuleRepurchaseInfo {
   discountList: GoodsPriceDetail[]
 }
 
-/** The offer and whom to call about it. Nothing when the cloud gives neither. */
+/** The offer and whom to call about it. Nothing when neither can be read. */
 export async function loadModuleRepurchaseInfo(): Promise<ModuleRepurchaseInfo | undefined> {
   const [hotlines, goods] = await Promise.all([
     getAppHotlineListApi(undefined, '').catch(() => undefined),
     getGoodInfoApi().catch(() => undefined),
   ])
+  if (!isSuccess(goods) && !isSuccess(hotlines)) return undefined
   const offer = isSuccess(goods) ? goods?.result : undefined
   const lines = isSuccess(hotlines) ? hotlines?.result : undefined
-  if (!offer && !lines) return undefined
   return {
     phoneNumber: lines?.find(({ phoneList }) => phoneList)?.phoneList?.[0] ?? '',
     price: offer?.price ?? '',
@@ -34,7 +34,7 @@ export async function loadModuleRepurchaseInfo(): Promise<ModuleRepurchaseInfo |
 /** The last tier that fits counts; 0 when none does. */
 export function totalOf(tiers: readonly GoodsPriceDetail[], count: number): number {
   const tier = tiers.findLast(
-    ({ minCount, maxCount }) => minCount <= count && count <= (maxCount || moduleMaxCount),
+    ({ minCount, maxCount }) => (minCount ?? 0) <= count && count <= (maxCount || moduleMaxCount),
   )
   return priceOf(tier?.price, count)
 }

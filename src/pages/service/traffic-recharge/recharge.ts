@@ -1,13 +1,5 @@
-import { ref } from 'vue'
-import { defineStore } from 'pinia'
 import type { DataPlanPackage, RechargeOrder, SimCard } from '@/core/records/order'
 import { priceOf } from '@/features/orders/money'
-
-/** Whether the recharge page begins anew: its modules are ordered. */
-export const useTrafficRechargeStore = defineStore('trafficRecharge', () => {
-  const payStatus = ref(0)
-  return { payStatus, updatePayStatus: (status: number) => void (payStatus.value = status) }
-})
 
 /** The modules of one plant. */
 export interface ModuleGroup {

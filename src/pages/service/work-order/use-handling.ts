@@ -14,12 +14,13 @@ import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useUnsavedQuestion } from '@/core/navigation/leave-question'
 import { usePage } from '@/core/navigation/page'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { WorkOrderHandleForm } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
 import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
 import { showModal, showToast } from '@/runtime'
-import { actionCode, actionsOf, handleForm, missingFor, sentOperation, withDraft } from './rules'
+import { actionCode, actionLabel, actionsOf, handleForm, missingFor, sentOperation, withDraft } from './rules'
 
 const TOAST_READ = 300
 const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
@@ -77,6 +78,13 @@ export function useHandling() {
     return old !== undefined && old !== now
   }
 
+  const tell = useOutcomeToast()
+  const end = (text: string) =>
+    tell(text, t(actionLabel(action.value)), () => {
+      showToast(text)
+      setTimeout(() => page.whenOnTop(() => void page.back()), TOAST_READ)
+    })
+
   const isOver = ref(false)
   const sendOnce = onceSender()
   const { submit: send } = useChange(async () => {
@@ -87,8 +95,7 @@ export function useHandling() {
     if (!sent) return
     isOver.value = true
     settle()
-    showToast(t('solvane.app.serve.invoiceInqurity.submitSuccess'))
-    setTimeout(() => page.whenOnTop(() => void page.back()), TOAST_READ)
+    end(t('solvane.app.serve.invoiceInqurity.submitSuccess'))
   })
   async function submit(): Promise<void> {
     if (isOver.value) return
@@ -105,8 +112,7 @@ export function useHandling() {
     const reply = await saveProcessParamApi({ ...forms[Action.HANDLE_WORK_ORDER] })
     if (!isSuccess(reply)) return
     settle()
-    showToast(t('solvane.app.common.layout.saveSuccess'))
-    page.whenOnTop(() => void page.back())
+    end(t('solvane.app.common.layout.saveSuccess'))
   })
 
   /** Why the new device can't be one; it doesn't hold the order up. */

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { getAlarmDataApi } from '@/api/alarm'
 import {
   changeFlowOrderApi,
@@ -15,6 +15,7 @@ import { WorkOrderEditMode as Mode, WorkOrderStatus, WorkOrderTab } from '@/core
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { WorkOrderForm } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
 import { onceSender } from '@/core/requests/send-once'
@@ -50,6 +51,14 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     isOver.value = true
     page.whenOnTop(() => void page.back())
   }
+  const tell = useOutcomeToast()
+  function end(text: string, move: () => unknown = () => page.back()): void {
+    isOver.value = true
+    tell(text, module('createWorkOrder'), () => {
+      showToast(text)
+      void move()
+    })
+  }
 
   const saveOnce = onceSender()
 
@@ -64,8 +73,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
       },
     )
     if (!saved) return
-    showToast(sentId ? submitted : t('solvane.app.common.layout.saveSuccess'))
-    leave()
+    end(sentId ? submitted : t('solvane.app.common.layout.saveSuccess'))
   }
 
   const outgoing = () => sentOrder({ ...form }, initiator().id)
@@ -83,10 +91,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     if (!sent) return
     useWorkOrderStore().updateTransferOrderUserName(form.contactName)
     useWorkOrderStore().updateTransferOrderPhone(form.contactPhone)
-    isOver.value = true
-    // It may be far down in the list that follows.
-    showToast(submitted)
-    page.whenOnTop(() => void page.replace('MyWorkOrder'))
+    end(submitted, () => page.replace('MyWorkOrder'))
   }
   async function modify(): Promise<void> {
     const sent = await sendOnce(
@@ -110,7 +115,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
   }
   let before: { sn: string; count: number } | undefined
 
-  const { submit: create } = useSubmit(async () => {
+  const { busy: isCreating, submit: create } = useSubmit(async () => {
     const sent = await sendOnce(
       () => createFlowOrderApi(outgoing()),
       async () => {
@@ -119,16 +124,13 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
       },
     )
     if (!sent) return
-    if (!sent.result) {
-      showToast(submitted)
-      return leave()
-    }
+    if (!sent.result) return end(submitted)
     sentId = sent.result
     await saveDraft()
   })
 
   /** True when the user must say whether he wants another order. */
-  const { submit: begin } = useChange(async (): Promise<boolean | undefined> => {
+  const { busy: isBeginning, submit: begin } = useChange(async (): Promise<boolean | undefined> => {
     const found = await problem()
     if (found) {
       void showMissing()
@@ -151,5 +153,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     if (!isSecond || (await showModal({ content: module('recreateWorkOrderTip') }))) await create()
   }
 
-  return { submit, saveDraft: useSubmit(saveDraft).submit, isOver, leave }
+  const { busy: isSaving, submit: save } = useSubmit(saveDraft)
+  const isSending = computed(() => isBeginning.value || isCreating.value || isSaving.value)
+  return { submit, saveDraft: save, isSending, isOver, leave }
 }

@@ -88,8 +88,8 @@ export function useWorkOrderList() {
     filter,
     tabs: computed(() =>
       offered.map(({ text, count: key }) => {
-        const found = counts.value[key]
-        return { name: found === undefined ? t(text) : `${t(text)} (${found})` }
+        const found = counts.value[key] ?? ''
+        return { name: found === '' ? t(text) : `${t(text)} (${found})` }
       }),
     ),
     choose(index: number): void {

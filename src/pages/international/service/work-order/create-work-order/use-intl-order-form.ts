@@ -14,10 +14,11 @@ import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useUnsavedQuestion } from '@/core/navigation/leave-question'
 import { usePage } from '@/core/navigation/page'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { IntlWorkOrderForm, WorkOrderCountry } from '@/core/records/intl-work-order'
 import type { DeviceAlarms } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
-import { useAnswer, useReading } from '@/core/requests/reading'
+import { resultOr, useAnswer, useReading } from '@/core/requests/reading'
 import { onceSender } from '@/core/requests/send-once'
 import { useUsersStore } from '@/core/session/users-store'
 import { isEmail } from '@/core/validate'
@@ -72,12 +73,11 @@ export function useIntlOrderForm() {
   const alarmId = page.params.alarmId ? String(page.params.alarmId) : ''
   const { userInformation: user } = useUsersStore()
 
-  const form = reactive<IntlWorkOrderForm>({
-    ...(alarmId
-      ? {}
-      : { contactName: user.userName ?? '', email: user.email ?? '', phone: user.phone ?? '' }),
-    ...(user.roleKey === UserRole.OWNER && { customerType: key('endUser'), customerTypeId: END_USER }),
-  })
+  const contact = { contactName: user.userName ?? '', email: user.email ?? '', phone: user.phone ?? '' }
+  const role = user.roleKey === UserRole.OWNER && { customerType: key('endUser'), customerTypeId: END_USER }
+  const form = reactive<IntlWorkOrderForm>({ ...(!alarmId && contact), ...role })
+  /** Whether the cloud has said what the alarm is about; else the user does. */
+  const isFromAlarm = ref(Boolean(alarmId))
 
   let opened = { ...form }
   useUnsavedQuestion(() => !isEqual({ ...form }, opened))
@@ -89,11 +89,11 @@ export function useIntlOrderForm() {
     reload,
   } = useReading(async () => {
     if (!alarmId) return {}
-    const reply = await selectMessageByAlarmApi({ alarmId })
-    const found = isSuccess(reply) ? reply.result : undefined
-    if (found) Object.assign(form, { ...found, ...(form.customerTypeId && { ...form }) })
+    const found = resultOr(await selectMessageByAlarmApi({ alarmId }), {})
+    isFromAlarm.value = Boolean(found.equipmentSn && found.content)
+    Object.assign(form, !isFromAlarm.value && contact, found, role)
     opened = { ...form }
-    return found ?? undefined
+    return found
   })
 
   const setCountry = ({ countryKey, countryEn, departmentId }: WorkOrderCountry) =>
@@ -135,9 +135,10 @@ export function useIntlOrderForm() {
 
   const isOver = ref(false)
   const sendOnce = onceSender()
+  const tell = useOutcomeToast()
   const { submit } = useChange(async () => {
     if (isOver.value) return
-    if (!alarmId) await device.lookUp()
+    if (!isFromAlarm.value) await device.lookUp()
     const fault = faultOf(form)
     if (fault) {
       void showMissing()
@@ -147,12 +148,12 @@ export function useIntlOrderForm() {
     const subject = [powerStationName || '--', equipmentModel || '--', content || '--', equipmentSn].join(' ')
     const order = {
       ...form,
-      ...(!alarmId && { subject }),
+      ...(!isFromAlarm.value && { subject }),
       phone: `${form.phoneCode} ${form.phone}`,
     }
     const ofAlarm = { alarmId: form.alarmId ?? '' }
     const sent = await sendOnce(
-      () => createWorkOrderApi(order, alarmId ? 'CreateWorkOrder' : 'AddWorkOrder'),
+      () => createWorkOrderApi(order, isFromAlarm.value ? 'CreateWorkOrder' : 'AddWorkOrder'),
       async () => {
         const reply = await workOrderDetailApi(ofAlarm)
         return isSuccess(reply) ? Boolean(reply.result?.id) : undefined
@@ -160,11 +161,13 @@ export function useIntlOrderForm() {
     )
     if (!sent) return
     isOver.value = true
-    page.whenOnTop(() => void page.replace('Intl_WorkOrderInformation', ofAlarm))
+    tell(t('solvane.app.serve.invoiceInqurity.submitSuccess'), key('initiatingWorkOrder'), () =>
+      page.replace('Intl_WorkOrderInformation', ofAlarm),
+    )
   })
 
   return {
-    isFromAlarm: Boolean(alarmId),
+    isFromAlarm,
     form,
     countries: computed(() => countries.value ?? []),
     state: computed(() => (known.value ? 'loaded' : state.value)),

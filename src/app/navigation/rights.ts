@@ -1,0 +1,88 @@
+import { getDeviceDetailsApi } from '@/api/device'
+import { isManagedPlant } from '@/app/managed-plant'
+import { loadPermissions } from '@/app/startup/permissions'
+import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import type { RouteName } from '@/core/routes'
+import { isDemoMode, isSignedIn } from '@/core/session/demo-site'
+import { hasButtonPermission } from '@/core/session/permissions'
+import { showToast, type Destination } from '@/runtime'
+
+/** Pages that change something, by the rights of the menu entries that lead there: one of them is enough. */
+const pages: Record<string, RouteName[]> = {
+  // Devices.
+  ComponentConfigure: [
+    'ComponentConfigure',
+    'ComponentEdit',
+    'Intl_ComponentConfigure',
+    'Intl_ComponentEdit',
+  ],
+  FirmwareUpgradeButton: ['CloudFirmwareUpgrade', 'IntlCloudFirmwareUpgrade'],
+  NetworkCodeSettingButton: ['GridCodeSetting'],
+  ParameterSettingEntry: ['ParamSetting', 'Intl_ParamSetting'],
+  PowerSettingButton: ['PowerSetting', 'Intl_PowerSetting'],
+  // Plants.
+  AddDeviceByScanCode: ['BindEquipment', 'Intl_BindEquipment'],
+  EditPowerStationInfo: ['EditStation'],
+  'EditPowerStationInfo PowerStationAuth': ['IntlEditStation'],
+  PowerStationAuth: ['StationAuthorization', 'IntlStationAuthorization'],
+  ToCreateStationPage: ['CreateStation'],
+  'ToCreateStationPage QuickInstall': ['IntlCreateStation'],
+  // Alarms and work orders.
+  'AddWorkOrder CreateWorkOrder': ['Intl_CreateWorkOrder'],
+  AlarmMenu: [
+    'Intl_NotifyLang',
+    'Intl_NotifySetting',
+    'Intl_PushNotify',
+    'NotifyLang',
+    'NotifySetting',
+    'PushNotify',
+  ],
+  CreateMyWorkOrderButton: ['CreateWorkOrder'],
+  HealthConsultation: ['HealthNotificationSetting', 'HealthPushNotification'],
+  // Accounts.
+  AccountModifyEmail: ['Intl_ModifyEmail', 'ModifyEmail'],
+  AccountModifyName: ['Intl_ModifyName', 'ModifyName'],
+  AccountModifyPhone: ['ModifyPhone'],
+  AccountModifySuperior: ['Intl_ModifySuperior', 'ModifySuperior'],
+  MyIncomeEp: ['Intl_IncomeEp', 'MyIncomeEp'],
+  MyIncomeUnit: ['Intl_IncomeUnit'],
+  MyUserManage: [
+    'CreateUser',
+    'EditUser',
+    'Intl_CreateUser',
+    'Intl_EditUser',
+    'Intl_UserDetails',
+    'Intl_UserManage',
+    'UserDetails',
+    'UserManage',
+  ],
+}
+export const rightsOf = new Map(
+  Object.entries(pages).flatMap(([rights, names]) => names.map((name) => [name, rights.split(' ')])),
+)
+/** Offered to all who manage the device. */
+const forManagers: RouteName[] = ['Charging']
+
+/** What the menus ask before they show: whether the plant that a page is about is the user's, or he its guest. */
+async function isManaged({ sn, plantId, stationId, powerPlantId }: Destination['params']) {
+  const plant = plantId ?? stationId ?? powerPlantId
+  if (plant) return isManagedPlant(String(plant))
+  if (!sn) return true
+  const device = await getDeviceDetailsApi({ sn: String(sn) }).catch(() => undefined)
+  return isSuccess(device) && device?.result ? isManagedPlant(device.result.powerPlantId) : undefined
+}
+
+/** An address, which anybody can write, opens no page that changes what the user's menus keep from him. */
+export async function mayOpenByAddress({ name, params }: Destination): Promise<boolean> {
+  const page = name as RouteName
+  const rights = rightsOf.get(page)
+  // Who has yet to sign in is sent there; the demo site changes nothing.
+  if ((!rights && !forManagers.includes(page)) || !isSignedIn() || isDemoMode()) return true
+  const holdsOne = () => !rights || rights.some(hasButtonPermission)
+  // His list may be older than the right, or not here yet.
+  if (!holdsOne()) await loadPermissions()
+  const verdict = holdsOne() && (await isManaged(params))
+  if (verdict === false) showToast(t('solvane.app.deviceDetail.gridcodeSetting.permissionDenied'))
+  return verdict === true
+}

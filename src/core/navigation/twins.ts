@@ -1,0 +1,58 @@
+import { isInternationalSite } from '@/core/locale/locale-store'
+import type { RouteName } from '@/core/routes'
+
+/** The China site's pages, and what the International site has in their place. */
+export const twins = {
+  Account: 'Intl_Account',
+  Alarm: 'Intl_Alarm',
+  AlarmDetails: 'Intl_AlarmDetail',
+  Amap: 'GoogleMap',
+  AntiReflux: 'IntlAntiReflux',
+  AppUpdate: 'Intl_AppUpdate',
+  Article: 'Intl_Article',
+  Authentication: 'Intl_Authentication',
+  ComponentEdit: 'Intl_ComponentEdit',
+  ComponentInfo: 'Intl_ComponentInfo',
+  ConnectingDevice: 'IntlConnectingDevice',
+  CreateStation: 'IntlCreateStation',
+  CreateStationSuccess: 'IntlCreateStationSuccess',
+  CreateUser: 'Intl_CreateUser',
+  CustomParameter: 'Intl_CustomParameter',
+  DeviceFirmware: 'IntlDeviceFirmware',
+  DeviceGridCode: 'IntlDeviceGridCode',
+  EditUser: 'Intl_EditUser',
+  FeedBackDetail: 'Intl_FeedBackDetail',
+  FeedBackList: 'Intl_FeedBackList',
+  Forget: 'Intl_Forget',
+  GridCodeFault: 'Intl_GridCodeFault',
+  LocalDebug: 'Intl_LocalDebug',
+  LocalDebugDeviceList: 'Intl_LocalDebugDeviceList',
+  Login: 'Intl_Login',
+  Logoff: 'Intl_Logoff',
+  ModelFirmware: 'IntlModelFirmware',
+  ModifySuperior: 'Intl_ModifySuperior',
+  News: 'Intl_News',
+  NewsDetails: 'Intl_NewsDetails',
+  NewsList: 'Intl_NewsList',
+  NewsSetting: 'Intl_NewsSetting',
+  NotifyLang: 'Intl_NotifyLang',
+  OperationVideoPlayer: 'Intl_OperationVideoPlayer',
+  Overview: 'IntlHome',
+  ParamSettingDetailsLocalDebug: 'Intl_ParamSettingDetailsLocalDebug',
+  ParamSetting_ParamList: 'Intl_ParamSetting_ParamList',
+  PowerProgress: 'Intl_PowerProgress',
+  PushNotify: 'Intl_PushNotify',
+  SelectConnectionMode: 'IntlSelectConnectionMode',
+  SelectFirmwarePackage: 'IntlSelectFirmwarePackage',
+  SelectHomeWiFi: 'Intl_SelectHomeWiFi',
+  SelectUser: 'Intl_SelectUser',
+  Service: 'IntlHome',
+  ServiceHotline: 'Intl_ServiceHotline',
+  StationDetail: 'IntlStationDetail',
+  UserDetails: 'Intl_UserDetails',
+  WeatherInstrumentDetail: 'Intl_DeviceDetail',
+} as const satisfies Partial<Record<RouteName, RouteName>>
+
+/** That page of the site that the user is on. */
+export const ofSite = <Name extends keyof typeof twins>(name: Name): Name | (typeof twins)[Name] =>
+  isInternationalSite() ? twins[name] : name

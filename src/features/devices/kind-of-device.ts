@@ -1,0 +1,6 @@
+import type { DeviceDetailRecord } from '@/core/records/device'
+import { kindOf, type DeviceKind } from '@/near-end/devices/kinds'
+
+/** A charger has no type until it is activated. */
+export const kindOfDevice = ({ productTypeCode }: DeviceDetailRecord): DeviceKind | undefined =>
+  productTypeCode ? kindOf(productTypeCode) : 'charger'
