@@ -51,6 +51,7 @@ const own: [Params, RouteName[]][] = [
   [{ detail: { title: 'Notices', msgSubject: 'Maintenance' } }, ['Intl_NewsDetails', 'NewsDetails']],
   [{ data: { type: 'system', data: { title: 'Maintenance', content: 'On Sunday.' } } }, ['AppNotice']],
   [{ id: 'AU17-202-001' }, ['GridCodeDetails']],
+  [{ index: 0 }, ['ComponentEdit', 'Intl_ComponentEdit']],
   [{ deviceInfo: series }, ['DeviceFirmware', 'IntlDeviceFirmware']],
   [moduleOnSite, ['CommunicationModuleDetailLocalDebug', 'Intl_CommunicationModuleDetailLocalDebugDetails']],
 ]

@@ -108,6 +108,29 @@ test('devices of a series, filtered by rated power', async ({ page }) => {
   await expect(shown(page, 'Intl_DeviceDetail')).toBeVisible()
 })
 
+test('the filter still tells the region that narrows the plants after a look at devices', async ({
+  page,
+}) => {
+  const { home } = await start(page, 'owner')
+  const filter = home.getByRole('button', { name: 'Filter' })
+  const sheet = page.getByRole('dialog', { name: 'Filter' })
+  const series = (name: string) => page.getByRole('option', { name, exact: true }).click()
+  await filter.click()
+  await sheet.getByRole('button', { name: 'Region' }).click()
+  for (const place of ['China', 'Jiangsu', 'Suzhou', 'No restriction'])
+    await shown(page, 'SelectRegion').getByRole('option', { name: place, exact: true }).click()
+  await expect(sheet).toContainText('Suzhou/Jiangsu/China')
+  await sheet.getByRole('button', { name: 'OK' }).click()
+  await home.getByRole('heading').getByRole('button').click()
+  await series('Gateway')
+  await expect(filter).toBeHidden()
+  await home.getByRole('heading').getByRole('button').click()
+  await series('Plant')
+  await expect(filter).toHaveAttribute('aria-pressed', 'true')
+  await filter.click()
+  await expect(sheet).toContainText('Suzhou/Jiangsu/China')
+})
+
 test('search remembers the words that found something, and follows what becomes of it', async ({ page }) => {
   const { home } = await start(page, 'owner')
   await home.getByRole('button', { name: 'Search by plant name' }).click()

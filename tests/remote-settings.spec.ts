@@ -184,10 +184,12 @@ test('what comes late of one device never shows, nor is set, under the next', as
   await open(page, 'china', 'ComponentConfigure', inverter)
   await back(page, 'ComponentConfigure')
   const string = { sn: next.sn, pvStringNo: 1, manufacturerName: 'Next maker', moduleName: 'Next module' }
-  await fault(page, { path: '/getPvStringConfig', kind: 'answer', result: [string] })
+  const ofNext = { path: '/getPvStringConfig', kind: 'answer', result: [string] }
+  await fault(page, ofNext)
   await openNext('ComponentConfigure')
   await expect(shown(page, 'ComponentConfigure')).toContainText('Next module')
   await strings()
+  await fault(page, ofNext)
   await page.getByRole('button', { name: 'PV1' }).click()
   await expect(shown(page, 'ComponentEdit')).toContainText('Next maker')
 

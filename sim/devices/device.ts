@@ -7,6 +7,8 @@ export interface SimDeviceOptions {
   type: string
   /** Protocol version, such as "600.000.000". */
   version: string
+  /** Told over the acquisition link, where it is another one. */
+  dataVersion?: string
   sn: string
   /** The device's own registers; an unknown type or version has none. */
   table?: PointTable
@@ -24,6 +26,7 @@ export interface SimDeviceOptions {
 export interface SimDevice {
   readonly type: string
   readonly version: string
+  readonly dataVersion: string
   readonly sn: string
   readonly ratedPower: number
   /** By address, in the order of the table. */
@@ -72,6 +75,7 @@ export function createSimDevice(options: SimDeviceOptions): SimDevice {
   const device: SimDevice = {
     type,
     version,
+    dataVersion: options.dataVersion ?? version,
     refused,
     get sn() {
       return sn

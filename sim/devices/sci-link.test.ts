@@ -102,19 +102,25 @@ describe('the link', () => {
     expect(link.realTimeParamesValues).toEqual({})
   })
 
-  it('closes when another device answers than the picked one', async () => {
-    const visit = async (productProtocol: string) => {
-      const onProtocol = vi.fn<(protocol: number) => void>()
-      const link = useTcpSocket(createSciLink(inverter), onProtocol, { productProtocol })
-      await link.connectWithRetry()
-      await vi.advanceTimersByTimeAsync(1000)
-      return { link, onProtocol }
-    }
-    const other = await visit('001.000.000')
-    expect(other.link.whyClosed()).toBeInstanceOf(DeviceRefusal)
-    expect(other.onProtocol).not.toHaveBeenCalled()
-    expect((await visit('600.000.000')).link.isConnected.value).toBe(true)
-    expect((await visit('')).onProtocol).toHaveBeenCalledWith(600_000_000)
+  it.each([
+    ['202', '600.000.000', '600.000.000', true],
+    ['202', '', '600.000.000', true],
+    ['202', '001.000.000', '600.000.000', false],
+    // These list another version than they tell here.
+    ['220', '001.000.000', '600.000.000', true],
+    ['209', '001.000.000', '640.000.000', true],
+    ['220', '001.000.000', '620.000.000', false],
+    ['220', '001.000.000', '999.000.000', true],
+  ])('a %s of version "%s" was picked, %s answers: taken for it %s', async (type, listed, told, isTaken) => {
+    const answering = createSimDevice({ type, version: told, sn: 'SIM2' })
+    const onProtocol = vi.fn<(protocol: number) => void>()
+    const picked = { productTypeCode: type, productProtocol: listed }
+    const link = useTcpSocket(createSciLink(answering), onProtocol, picked)
+    await link.connectWithRetry()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect([link.isConnected.value, onProtocol.mock.calls.length > 0]).toEqual([isTaken, isTaken])
+    expect(link.whyClosed() instanceof DeviceRefusal).toBe(!isTaken)
+    link.closeTcpSocket()
   })
 
   it('ends waiting requests: a lost device is a failure, leaving is none', async () => {

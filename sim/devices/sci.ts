@@ -49,7 +49,7 @@ export function createSciLink(device: SimDevice, options: SimSciOptions = {}): S
   const requests: Uint8Array[] = []
   let connected: { send(frame: Uint8Array): void; end(): void } | undefined
 
-  const [major = 0, middle = 0, minor = 0] = device.version.split('.').map(Number)
+  const [major = 0, middle = 0, minor = 0] = device.dataVersion.split('.').map(Number)
   const protocol = major * 1_000_000 + middle * 1000 + minor
 
   function parameter(target: number, group: number, id: number): number | undefined {

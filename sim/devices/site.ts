@@ -19,10 +19,13 @@ type Unwired = Omit<SimDeviceOptions, 'places'>
 
 /** A device with the registers of its type and version. */
 async function deviceFromTables(options: Unwired): Promise<SimDeviceOptions> {
-  const [table, map] = await Promise.all([
-    options.table ?? readTable('debug-group-config', options.type, options.version),
-    readTable('debug-special-param-config', options.type, options.version),
+  const { type, version, dataVersion } = options
+  const [own, map, more] = await Promise.all([
+    options.table ?? readTable('debug-group-config', type, version),
+    readTable('debug-special-param-config', type, version),
+    dataVersion && readTable('debug-group-config', type, dataVersion),
   ])
+  const table = own && more ? { ...own, paramList: [...own.paramList, ...more.paramList] } : own
   return { ...options, table, places: map?.[0], values: await gridCodeValues(options, table) }
 }
 
@@ -52,8 +55,12 @@ async function gridCodeValues(
   )
 }
 
-/** Without a map of places, of a version that the app does not know, and with settings of every format. */
+/**
+ * With a version of its own for records, without a map of places, of a version that the app does not know, and with settings of
+ * every format.
+ */
 const odd: Unwired[] = [
+  { type: '220', version: '001.000.000', dataVersion: '600.000.000', sn: 'HYB0010000000000I9' },
   { type: '220', version: '600.000.000', sn: 'HYB6000000000000F6' },
   { type: '202', version: '999.000.000', sn: 'INV9990000000000G7' },
   { type: '202', version: editorsVersion, sn: 'INV9000000000000H8', table: editorsTable },

@@ -310,7 +310,10 @@ const table = {
   Intl_Forget: intl('pages/international/login/forget/forget', '', { ignoreAuth: true }),
   Intl_GridCodeFault: intl('pages/international/station/device-detail/gridCodeFault', 'list!'),
   Intl_GridCodeSelect: intl('pages/international/station/device-detail/gridCodeSelect', 'sn standard'),
-  Intl_GridCodeSet: intl('pages/international/station/device-detail/gridCodeSetting', 'data!'),
+  Intl_GridCodeSet: intl(
+    'pages/international/station/device-detail/gridCodeSetting',
+    'sn productTypeCode productIconUrl deviceTypeName',
+  ),
   Intl_GridCodeSetting: intl(
     'pages/international/service/quick-install/gridCodeSetting',
     'sn productTypeCode productProtocol hasDtu pn deviceId',
@@ -385,7 +388,7 @@ const table = {
   Intl_ParamSetting: intl('pages/international/station/device-detail/param-setting/index', cloudDevice),
   Intl_ParamSetting_ParamList: intl(
     'pages/international/station/device-detail/param-setting/param-list-details/index',
-    'paramGroupOption! devParamListParam!',
+    'paramGroupOption! devParamListParam! readonly',
   ),
   Intl_ParamSettingDetailsLocalDebug: intl(
     'pages/international/service/local-debug/param-setting/param-list-details/index',
@@ -608,7 +611,7 @@ const table = {
   ),
   ParamSetting_ParamList: china(
     'pages/station/equipment/param-setting/param-list-details/index',
-    'paramGroupOption! devParamListParam!',
+    'paramGroupOption! devParamListParam! readonly',
   ),
   ParamSettingDetailsLocalDebug: china(
     'pages/service/local-debug/param-setting/param-list-details/index',

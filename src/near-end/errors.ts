@@ -13,6 +13,11 @@ export class DeviceRefusal extends LinkError {
   override name = 'DeviceRefusal'
 }
 
+/** The module is from before it could do this, and has to be upgraded first. */
+export class OldModule extends DeviceRefusal {
+  override name = 'OldModule'
+}
+
 /** The device answered that it has no time now. */
 export class DeviceBusy extends DeviceRefusal {
   override name = 'DeviceBusy'

@@ -18,7 +18,7 @@ const pages: Record<string, RouteName[]> = {
     'Intl_ComponentEdit',
   ],
   FirmwareUpgradeButton: ['CloudFirmwareUpgrade', 'IntlCloudFirmwareUpgrade'],
-  NetworkCodeSettingButton: ['GridCodeSetting'],
+  NetworkCodeSettingButton: ['GridCodeSetting', 'Intl_GridCodeSet'],
   ParameterSettingEntry: ['ParamSetting', 'Intl_ParamSetting'],
   PowerSettingButton: ['PowerSetting', 'Intl_PowerSetting'],
   // Plants.

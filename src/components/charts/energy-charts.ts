@@ -19,6 +19,8 @@ export interface EnergyChartDetails {
   /** Energy in kWh. */
   kwhList?: Values
   earningsList?: Values
+  /** The currency of the earnings. */
+  moneyUnitName?: string | null
   /** Lists for plants with a battery, sums for devices. */
   chargeKwh?: Values | number | string
   dischargeKwh?: Values | number | string

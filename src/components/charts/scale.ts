@@ -28,8 +28,8 @@ export function commonScale(lists: readonly Points[], base: 'kW' | 'kWh' | 'rest
     plot: (values) => values.map((value) => value && value / size),
     // As the headlines write it, each value in its own unit: a small one keeps its digits beside a large one.
     read: (value) => {
-      const { num, company } = unitConverter.getDataConver(Math.abs(value * size), base, chinese)
-      return `${value < 0 && Number(num) ? '-' : ''}${num} ${unitOfMoney(company, suffix)}`.trim()
+      const { num, company } = unitConverter.getDataConver(value * size, base, chinese)
+      return `${num} ${unitOfMoney(company, suffix)}`.trim()
     },
   }
 }

@@ -2,6 +2,8 @@
 import { mount } from '@vue/test-utils'
 import { defineComponent } from 'vue'
 import { expect, it, vi } from 'vitest'
+import { pageEvents } from '@/core/events'
+import { CHANGED_LATE } from '@/core/requests/submit'
 import { createNavigator, navigatorKey } from '@/runtime'
 import { toast } from '@/runtime/overlays'
 import { pageKey } from '@/runtime/page'
@@ -28,7 +30,11 @@ it('reaches whoever comes back to the page, and whoever has left it from the one
 
   await navigator.push('News')
   tell('Refused', 'Limit')
+  const readsAgain = vi.fn()
+  const stop = pageEvents.on(CHANGED_LATE, readsAgain)
   page.unmount()
+  expect(readsAgain).toHaveBeenCalledOnce()
+  stop()
   expect(toast.value?.text).toMatch(/^Limit.*Refused$/)
   tell(async () => 'Started', 'Inverter', vi.fn())
   await vi.waitFor(() => expect(toast.value?.text).toMatch(/^Inverter.*Started$/))

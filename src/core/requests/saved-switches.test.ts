@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { mount } from '@vue/test-utils'
+import { delay } from 'es-toolkit'
 import { defineComponent } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { createNavigator, navigatorKey, pageKey } from '@/runtime'
@@ -8,7 +9,7 @@ import { useSavedSwitches } from './saved-switches'
 type Push = Record<'month' | 'year', boolean>
 
 /** A cloud that keeps two switches, and answers each change as told. */
-async function setUp(answers: ('taken' | 'refused' | 'unheard')[]) {
+async function setUp(answers: ('taken' | 'late' | 'refused' | 'unheard')[]) {
   const cloud: Push = { month: false, year: true }
   const written: Push[] = []
   const read = vi.fn(async (): Promise<Push | undefined> => ({ ...cloud }))
@@ -21,6 +22,7 @@ async function setUp(answers: ('taken' | 'refused' | 'unheard')[]) {
       async write(values) {
         written.push(values)
         const answer = answers.shift()
+        if (answer === 'late') await delay(20)
         if (answer !== 'refused') Object.assign(cloud, values)
         if (answer === 'unheard') throw new Error('request:fail timeout')
         return {
@@ -35,9 +37,12 @@ async function setUp(answers: ('taken' | 'refused' | 'unheard')[]) {
     return () => null
   })
   const provide = { [pageKey as symbol]: navigator.top(), [navigatorKey as symbol]: navigator }
-  mount(Page, { global: { provide } })
-  await vi.waitFor(() => expect(switches.known.value || switches.failed.value).toBe(true))
-  return { cloud, written, read, switches }
+  async function open(): Promise<typeof switches> {
+    mount(Page, { global: { provide } })
+    await vi.waitFor(() => expect(switches.known.value || switches.failed.value).toBe(true))
+    return switches
+  }
+  return { cloud, written, read, open, switches: await open() }
 }
 
 it('shows a tap at once, and what the cloud has taken in the end', async () => {
@@ -61,6 +66,12 @@ it('shows a tap at once, and what the cloud has taken in the end', async () => {
   await switches.change('year', false)
   expect(switches.values.value).toEqual({ month: false, year: false })
   expect(cloud).toEqual(switches.values.value)
+})
+
+it('shows who left and came back while a change was under way what it led to', async () => {
+  const { open, switches } = await setUp(['late'])
+  void switches.change('month', true)
+  expect((await open()).values.value.month).toBe(true)
 })
 
 it('changes nothing that it could not read', async () => {

@@ -25,6 +25,9 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
   const failed = ref(false)
   let writing = false
   const page = inject(pageKey, undefined)
+  /** Who has left can't see the switch. */
+  const tellLeft = (key: string) =>
+    page?.visible.value === false && showToast(t(`solvane.app.common.layout.${key}`))
 
   async function load(): Promise<void> {
     failed.value = false
@@ -54,11 +57,13 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
       const outcome = await afterChanges(() => outcomeOf(write(next, wanted)))
       if (outcome.state === 'done') {
         saved.value = next
-        if (page?.visible.value === false) showToast(t('solvane.app.common.layout.saveSuccess'))
+        tellLeft('saveSuccess')
       } else if (outcome.state === 'unknown') {
         // Without an answer only another look tells what holds now. The HTTP client has told of a failure, and it may be none.
         await load()
-        if (saved.value?.[changed] === next[changed]) hideToast()
+        const isDone = saved.value?.[changed] === next[changed]
+        if (isDone) hideToast()
+        tellLeft(isDone ? 'saveSuccess' : 'networkError')
       } else {
         values.value = { ...values.value, [changed]: saved.value[changed] }
         // The HTTP client tells only some refusals.

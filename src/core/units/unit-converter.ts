@@ -34,19 +34,25 @@ export interface ScaledText {
   suffix: string
 }
 
+/** A zero has no minus. */
+const fixed = (value: number, decimals = 2): string => {
+  const text = value.toFixed(decimals)
+  return Number(text) ? text : text.replace('-', '')
+}
+
 /** Cut, not rounded. The inner rounding takes back what binary fractions lose: 0.29 × 100 is 28.999… */
-const cut = (value: number) => (Math.floor(Number((value * 100).toPrecision(15))) / 100).toFixed(2)
+const cut = (value: number) => fixed(Math.trunc(Number((value * 100).toPrecision(15))) / 100)
 
 const withoutZeros = (num: number | string) => String(Number(num))
 
 function getDataConver(value: Measured, unit = '', chinese = false, decimals = 2, trim = false): ScaledValue {
   const names = getUnitMagnitude(unit)[chinese ? 'unitCN' : 'unitEn']
   const step = chinese && unit.toLowerCase() !== 'kg' ? 10000 : 1000
-  let num: number | string = Number(value) ? Number(value).toFixed(decimals) : 0
+  let num: number | string = Number(value) ? fixed(Number(value), decimals) : 0
   let level = 0
   // Each step starts from the rounded number of the one before; the first from the value itself.
-  for (let rest = Number(value); rest > step && level < 3; rest = Number(num)) {
-    num = (rest / step).toFixed(decimals)
+  for (let rest = Number(value); Math.abs(rest) > step && level < 3; rest = Number(num)) {
+    num = fixed(rest / step, decimals)
     level++
   }
   return { num: trim ? withoutZeros(num) : num, company: names[level] ?? '' }
@@ -61,10 +67,10 @@ function getArrayConver(
   const inChinese = chinese && ['kW', 'kWh', 'rest'].includes(unit)
   const step = inChinese ? 10000 : 1000
   const values = list ?? []
-  const largest = values.reduce<number>((most, value) => Math.max(most, value ?? 0), 0)
+  const largest = values.reduce<number>((most, value) => Math.max(most, Math.abs(value ?? 0)), 0)
   const level = [3, 2, 1].find((power) => largest > 10 * step ** power) ?? 0
   return {
-    data: values.map((value) => (value ? (value / step ** level).toFixed(2) : value)),
+    data: values.map((value) => (value ? fixed(value / step ** level) : value)),
     unit: getUnitMagnitude(unit)[inChinese ? 'unitCN' : 'unitEn'][level] ?? '',
   }
 }
@@ -74,7 +80,7 @@ function rate(value: Measured, unit: 'kW' | 'kWh'): ScaledText {
   const names = getUnitMagnitude(unit).unitEn
   const number = Number(value)
   if (!number) return { value: 0, suffix: ` ${unit}` }
-  const level = [0, 1, 2].find((power) => number / 1000 ** power < 10000) ?? 3
+  const level = [0, 1, 2].find((power) => Math.abs(number) / 1000 ** power < 10000) ?? 3
   return { value: cut(number / 1000 ** level), suffix: ` ${names[level]}` }
 }
 
@@ -91,7 +97,7 @@ const money =
   (amount: Measured, currency: string): { value: Measured; suffix: string } => {
     const number = Number(amount)
     if (!number) return { value: amount, suffix: currency }
-    const [, size, prefix] = steps.find(([limit]) => number < limit) ?? [0, 1, '']
+    const [, size, prefix] = steps.find(([limit]) => Math.abs(number) < limit) ?? [0, 1, '']
     return { value: cut(number / size), suffix: prefix + currency }
   }
 

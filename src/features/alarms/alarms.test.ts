@@ -1,13 +1,15 @@
 // @vitest-environment happy-dom
 import { flushPromises, mount } from '@vue/test-utils'
 import { delay } from 'es-toolkit'
+import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { getAlarmHistoryDateApi, getAlarmPageApi } from '@/api/alarm'
 import { UserRole } from '@/core/enums'
+import { installEndpoints } from '@/core/http/endpoint'
 import type { AlarmRecord } from '@/core/records/alarm'
 import { paged } from '@/demo/answers'
 import { createNavigator, navigatorKey, pageKey } from '@/runtime'
-import { recentAlarms } from './filter'
+import { daysOf, followPlantTime, recentAlarms } from './filter'
 import { alarmLinks } from './links'
 import { useAlarmHistory, useAlarmList } from './use-alarm-list'
 import { notifyConfig } from './use-notify-config'
@@ -42,6 +44,20 @@ describe('asks for alarms', () => {
       { pageNo: 2, pageSize: 10, ignoreStatus: '0', ...days },
       { pageNo: 1, pageSize: 10, ignoreStatus: '0', ...days, timeStart: '2026-02-23', timeEnd: '2026-03-02' },
     ])
+  })
+
+  it('up to the day that the plants have, wherever the phone is', async () => {
+    setActivePinia(createPinia())
+    vi.useFakeTimers({ now: new Date(2026, 2, 1, 20), toFake: ['Date'] })
+    const now = { dateTimeStr: '2026-03-02 03:00:00' }
+    installEndpoints(
+      async () => reply(now),
+      () => undefined,
+    )
+    await followPlantTime()
+    expect(daysOf(filter)).toEqual({ timeStart: '2026-02-23', timeEnd: '2026-03-02' })
+    now.dateTimeStr = '2026-03-01 20:00:00'
+    await followPlantTime()
   })
 
   it.each([

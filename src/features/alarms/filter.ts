@@ -1,7 +1,12 @@
 import dayjs from 'dayjs'
 import { cloneDeep } from 'es-toolkit'
+import { ref } from 'vue'
+import { timezoneApi } from '@/api/settings'
 import { useAlarmParamStore, type AlarmParam } from '@/core/alarms/filter-store'
 import { AlarmGrade } from '@/core/enums'
+import { isSuccess } from '@/core/http/envelope'
+import { noAnswer } from '@/core/requests/no-answer'
+import { useUsersStore } from '@/core/session/users-store'
 
 const RECENT_DAYS = 7
 const DAY = 'YYYY-MM-DD'
@@ -17,11 +22,21 @@ export const recentAlarms = (): AlarmParam => ({
 /** A copy of what was applied last. */
 export const appliedFilter = (): AlarmParam => cloneDeep(useAlarmParamStore().$state)
 
+/** How far the clocks of the user's plants are ahead of the phone's, in ms: alarms carry the plants' days. */
+const ahead = ref(0)
+export async function followPlantTime(): Promise<void> {
+  const target = String(useUsersStore().userInformation.id ?? '')
+  const reply = await timezoneApi({ target, type: 'userId' }).catch(noAnswer)
+  const time = isSuccess(reply) && reply?.result?.dateTimeStr
+  if (time) ahead.value = dayjs(time).diff(dayjs())
+}
+
 /** The days that a filter means today. */
-export const daysOf = ({ timeStart, timeEnd, isRecent }: AlarmParam) =>
-  isRecent
-    ? { timeStart: dayjs().subtract(RECENT_DAYS, 'day').format(DAY), timeEnd: dayjs().format(DAY) }
-    : { timeStart, timeEnd }
+export function daysOf({ timeStart, timeEnd, isRecent }: AlarmParam) {
+  if (!isRecent) return { timeStart, timeEnd }
+  const today = dayjs().add(ahead.value, 'ms')
+  return { timeStart: today.subtract(RECENT_DAYS, 'day').format(DAY), timeEnd: today.format(DAY) }
+}
 
 export const isFiltered = ({ alarmGrade, timeStart, timeEnd, isRecent }: AlarmParam): boolean =>
   Boolean(alarmGrade.length || timeStart || timeEnd || isRecent)

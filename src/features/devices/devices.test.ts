@@ -4,7 +4,7 @@ import { rightsOf } from '@/app/navigation/rights'
 import { RenderType, ServerSite } from '@/core/enums'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import type { DeviceDetailRecord } from '@/core/records/device'
-import { routes, type RouteName } from '@/core/routes'
+import type { RouteName } from '@/core/routes'
 import type { ParamEntry } from '@/core/records/parameter'
 import { deviceMenu } from './actions'
 import { batteryPictures } from './battery-state'
@@ -60,8 +60,7 @@ describe('the menu of a device', () => {
       const rights = Object.values(entries).map(({ open, permission }) => {
         let page!: RouteName
         open(async (name) => ((page = name), 'done'), device({ sn: 'S1' }))
-        // What takes a record has no address.
-        return [permission, routes[page].memory ? permission : rightsOf.get(page)?.join()]
+        return [permission, rightsOf.get(page)?.join()]
       })
       expect(rights.filter(([ofEntry, ofPage]) => ofEntry !== ofPage)).toEqual([])
     },
@@ -173,6 +172,8 @@ it.each([
   [10, '705', 'gprs-25'],
   ['35', '705', 'gprs-50'],
   [71, '707', 'wifi-100'],
-])('signal of %s per cent', (percent, type, picture) => {
-  expect(signalImage(percent, type)).toContain(`/${picture}.svg`)
+  [71, '707', 'wifi-50', 'site'],
+  [86, '707', 'wifi-100', 'site'],
+] as const)('signal of %s per cent of a %s: %s', (percent, type, picture, told?: 'site') => {
+  expect(signalImage(percent, type, told)).toContain(`/${picture}.svg`)
 })

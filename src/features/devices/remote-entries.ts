@@ -62,10 +62,10 @@ export const remoteEntries = {
     kinds: [...inverters, 'converter'],
     refusal: whileOnline,
     open: (push, device) => {
-      const { sn, productTypeCode, ...codes } = codesOf(device)
+      const { sn, productTypeCode, productIconUrl } = codesOf(device)
       if (!isInternationalSite()) return void push('GridCodeSetting', { sn, deviceType: productTypeCode })
       const deviceTypeName = device.deviceTypeName ?? ''
-      void push('Intl_GridCodeSet', { data: { sn, productTypeCode, ...codes, deviceTypeName } })
+      void push('Intl_GridCodeSet', { sn, productTypeCode, productIconUrl, deviceTypeName })
     },
   },
   power: {

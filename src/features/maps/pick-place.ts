@@ -13,9 +13,10 @@ import {
   type LocationPick,
 } from '@/core/phone-bridge/location'
 import { openPermissionSettings, permissionTexts } from '@/core/phone-bridge/permission-dialogs'
+import type { GeoAddress } from '@/core/records/place'
 import { isAndroid, isHarmonyOS, isIOS } from '@/core/validate/platform'
 import { phone } from '@/phone'
-import { showModal } from '@/runtime'
+import { showModal, showToast } from '@/runtime'
 
 /** A place as records keep it, with the names that the cloud has for it. */
 export interface NamedPlace {
@@ -28,19 +29,20 @@ export interface NamedPlace {
   longitude: number | string
 }
 
-/** Nothing when the cloud doesn't say. */
+/** Nothing when the cloud doesn't say. Far from everything it has no names. */
 export async function placeAt({ lat, lng }: { lat: number; lng: number }): Promise<NamedPlace | undefined> {
   const reply = await getByLatLngApi({ lat, lng, lang: useLocaleStore().lang }).catch(() => undefined)
-  if (!isSuccess(reply) || !reply?.result) return undefined
-  const { country, province, city, district, formattedAddress, lat: latitude, lng: longitude } = reply.result
+  if (!isSuccess(reply)) return undefined
+  const { country, province, city, district, formattedAddress, ...exact }: Partial<GeoAddress> =
+    reply?.result ?? {}
   return {
     country: country?.i18nName ?? '',
     province: province?.i18nName ?? '',
     city: city?.i18nName ?? '',
     district: district?.i18nName ?? '',
     address: formattedAddress ?? '',
-    latitude: latitude ?? '',
-    longitude: longitude ?? '',
+    latitude: exact.lat ?? lat,
+    longitude: exact.lng ?? lng,
   }
 }
 
@@ -72,7 +74,12 @@ export function usePlacePicker() {
     let pick: LocationPick | undefined
     await chooseLocationWithCheck({ title: title(), content: explanation() }, (made) => (pick = made))
     if (!pick) return undefined
-    if (pick.chooseLocationSuccess) return placeAt(pick.locationPoint)
+    if (pick.chooseLocationSuccess) {
+      const place = await placeAt(pick.locationPoint)
+      if (!place || place.country || place.province || place.city || place.district) return place
+      showToast(t('solvane.app.userDetails.map.namelessPlace'))
+      return undefined
+    }
     await explain(pick.hasSystemLocationPermission ? PermissionType.LOCATION : PermissionType.SYSTEM_LOCATION)
     return undefined
   }

@@ -18,7 +18,7 @@ export function useSearchWords(
 ) {
   const read = () => {
     const words = phone.storage.get<unknown>(key)
-    return Array.isArray(words) ? words.map(String) : []
+    return lastWords(Array.isArray(words) ? words.map(String) : [])
   }
   const words = ref(read())
 

@@ -10,7 +10,7 @@ import {
   type LocalUpgradeRequest,
 } from '@/near-end/access-point/api'
 import type { CurrentDevice } from '@/near-end/devices'
-import { DeviceBusy, DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { DeviceBusy, DeviceRefusal, LinkCancelled, LinkTimeout, OldModule } from '@/near-end/errors'
 import { accessPointLink } from '@/near-end/parameters/links'
 import { pickParamsByAddress } from '@/near-end/parameters/rows'
 import { tablesOf, type LocalUpgradeProgress } from '@/near-end/tables/wifi-store'
@@ -53,7 +53,7 @@ const PASSES_ON = 201_000_000
 
 const isWifiModule = ({ productTypeCode }: CurrentDevice) => String(productTypeCode) === DeviceType.WIFI
 
-/** How the device can be upgraded; throws a `DeviceRefusal` when the module can't do it. Changes nothing. */
+/** How the device can be upgraded; throws an `OldModule` when the module can't do it. Changes nothing. */
 export async function planUpgrade(
   device: CurrentDevice & { needToUpdateFlag?: string },
   firmware: UpgradePackage,
@@ -63,7 +63,7 @@ export async function planUpgrade(
   const module = devices?.find(isWifiModule)
   const old = !devices || (module !== undefined && (await versionOf(module, signal)) < PASSES_ON)
   if (old && !firmware.chunkList?.length && !isWifiModule(device)) {
-    throw new DeviceRefusal('The module passes no files on')
+    throw new OldModule('The module passes no files on')
   }
   // Contact was lost, but the device goes on: it must not be given another file now.
   const status = old ? undefined : await askStatus(device.sn, signal)

@@ -3,6 +3,7 @@ import { t } from '@/core/locale/i18n'
 import { numberToVersion } from '@/near-end/codec'
 import type { CurrentDevice } from '@/near-end/devices'
 import { DeviceRefusal, LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import { canTell } from '@/near-end/tables/catalogue'
 import type { Tcp, TcpConnection } from '@/phone'
 import { showToast } from '@/runtime'
 import { convertModbusAddress } from './address'
@@ -46,7 +47,7 @@ const anyDevice = 0xff
 export function useTcpSocket(
   tcp: Pick<Tcp, 'connect'>,
   onProtocol?: (protocol: number) => void,
-  picked?: Pick<CurrentDevice, 'productProtocol'>,
+  picked?: Omit<CurrentDevice, 'sn'>,
 ) {
   const isConnected = ref(false)
   const isHandshakeSuccess = ref(false)
@@ -140,7 +141,7 @@ export function useTcpSocket(
     const { deviceIdx, groupIdx, paramIdx, waveTotalNumber: value } = reply
     realTimeParamesValues[convertModbusAddress(0, deviceIdx, groupIdx, paramIdx)] = value
     if (deviceIdx !== anyDevice || groupIdx !== 0 || paramIdx !== 4 || !value) return
-    if (picked?.productProtocol && picked.productProtocol !== numberToVersion(value)) {
+    if (picked && !canTell(picked, numberToVersion(value))) {
       showToast(t('solvane.app.localDebug.dataAcquisition.otherDevice'))
       return drop(new DeviceRefusal('Another device answers'))
     }

@@ -38,3 +38,23 @@ export const tableCatalogue = {
 } as const satisfies Record<string, Record<number, readonly string[]>>
 
 export type TableFamily = keyof typeof tableCatalogue
+
+/**
+ * Whether a device can tell the version `told` on the acquisition link. Hybrid inverters and converters have one of their own
+ * there. A version with places for the pages is the one that its devices are listed by.
+ */
+export function canTell(
+  { productTypeCode, productProtocol: listed }: { productTypeCode: number | string; productProtocol: string },
+  told: string,
+): boolean {
+  if (!listed || told === listed) return true
+  const has = (family: TableFamily, type: number | string) => {
+    const versions: Record<string, readonly string[]> = tableCatalogue[family]
+    return versions[type]?.includes(told) ?? false
+  }
+  if (has('debug-special-param-config', productTypeCode)) return false
+  const types = Object.keys(tableCatalogue['debug-event-record'])
+  return (
+    has('debug-event-record', productTypeCode) || !types.some((other) => has('debug-event-record', other))
+  )
+}

@@ -33,10 +33,11 @@ async function placeAt(point, setup) {
     { token: setup.token, timeout: 8000 },
   ).catch(() => ({ message: setup.failure }))
   if (reply.code !== SUCCESS) throw new Error(reply.message)
-  const { country, province, city, district, formattedAddress, lat, lng } = reply.result
+  // Far from everything it has no names, or nothing at all.
+  const { country, province, city, district, formattedAddress, lat, lng } = reply.result ?? {}
   return {
-    latitude: lat,
-    longitude: lng,
+    latitude: lat ?? point.lat,
+    longitude: lng ?? point.lng,
     country: country?.i18nName,
     province: province?.i18nName,
     city: city?.i18nName,
@@ -102,6 +103,7 @@ on('setup', async (setup) => {
     post({ kind: 'wait', on: false })
     if (error) return alert(error.message)
     const action = formatAddress(place)
-    if (action) post({ kind: 'place', action, ...place })
+    if (!action) return alert(setup.nameless)
+    post({ kind: 'place', action, ...place })
   }
 })

@@ -55,7 +55,15 @@ beforeEach(async () => {
   history.replaceState(null, '', '?baseUrl=/intl/api&userId=7&submitBtn=OK')
   document.body.innerHTML = /<body>(.*)<\/body>/s.exec(page)![1]!
   await scripts['./googleMapView.js']!()
-  say({ setup: { provider: 'google', script: 'https://maps', token: 'secret', failure: 'No network' } })
+  say({
+    setup: {
+      provider: 'google',
+      script: 'https://maps',
+      token: 'secret',
+      failure: 'No network',
+      nameless: 'Nowhere',
+    },
+  })
   await settle()
 })
 
@@ -81,7 +89,8 @@ test('the picked place is the cloud’s, with its names from the smallest on', a
 
 test.each([
   [{ code: 500, message: 'Unknown place' }, [['Unknown place']]],
-  [{ code: 10000, result: { lat: 0, lng: 0 } }, []],
+  [{ code: 10000, result: { lat: 0, lng: 0 } }, [['Nowhere']]],
+  [{ code: 10000, result: null }, [['Nowhere']]],
 ])('the answer %o picks nothing', async (body, words) => {
   answer(body)
   tap({ latLng: { toJSON: () => ({ lat: 0, lng: 0 }) } })

@@ -12,6 +12,7 @@ import { isDemoMode, setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 import { useSearchWords } from '@/features/search/words'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { phone } from '@/phone'
 // oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
 import { startSimPhone } from '@sim/phone'
 import { jumpDemoSite, signedIn, signInAsSubUser, signOut } from './session'
@@ -25,8 +26,7 @@ let log: string[]
 
 beforeEach(async () => {
   setActivePinia(createPinia())
-  const phone = await startSimPhone({ system: 'android' })
-  log = phone.sim.log
+  log = (await startSimPhone({ system: 'android' })).sim.log
   answers = {
     getMenuByUserId: [{ menuList: [{ url: 'pages/overview' }] }],
     getButtonByUserId: ['Alarm'],
@@ -111,6 +111,8 @@ test('nothing of an account meets the next user, also when its sign-in had expir
   Object.assign(station, { sortItem: { sort: 1 }, regionItem: { countryCode: 'CN' } })
   useNewsStore().unread = 3
   useMyStore().appGeneralSetting = { coalSave: 1 }
+  await phone.files.write('cache/invoice.pdf', 'Ann’s')
+  await phone.files.write('saved/wave.qxd', 'from on site')
   users.clearToken()
 
   await signedIn(account('ann'))
@@ -118,6 +120,8 @@ test('nothing of an account meets the next user, also when its sign-in had expir
   expect(useWorkOrderStore().transferOrderPhone).toBe('')
   expect([station.sortItem, station.regionItem, useNewsStore().unread]).toEqual([{}, {}, 0])
   expect(useMyStore().appGeneralSetting).toEqual({})
+  await vi.waitFor(async () => expect(await phone.files.exists('cache/invoice.pdf')).toBe(false))
+  expect(await phone.files.exists('saved/wave.qxd')).toBe(true)
   await signOut()
   expect([users.token, users.userInformation.userName]).toEqual(['', undefined])
 })

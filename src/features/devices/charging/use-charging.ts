@@ -93,7 +93,7 @@ export function useCharging(sn: string) {
       }
       const isLeft = code !== undefined && LEFT_TO_CHARGER.includes(code)
       // Without a code the HTTP client has said why.
-      if (!isLeft && code !== undefined) 
+      if (!isLeft && code !== undefined)
         toast(message || t('solvane.app.common.layout.serverError'), charger.value!.name || sn)
       if (!isLeft || wish === 'stop') return
     }

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import type { StoredPackage } from '@/features/devices/firmware/library'
-import { DeviceBusy, DeviceRefusal } from '@/near-end/errors'
+import { DeviceBusy, OldModule } from '@/near-end/errors'
 import { useWifiStore } from '@/near-end/tables/wifi-store'
 import { phone } from '@/phone'
 import { createAccessPoint } from '@sim/devices/access-point'
@@ -189,7 +189,7 @@ test('a refusal is not taken for a lost link', async () => {
 test('an old module takes files for itself only, and only a good answer is a success', async () => {
   await join(200_000_000)
   const { page, refusal } = await begin(inverter)
-  expect(refusal).toBeInstanceOf(DeviceRefusal)
+  expect(refusal).toBeInstanceOf(OldModule)
   expect(page.progress.value).toBeUndefined()
 
   for (const [oldStatus, outcome] of [

@@ -14,10 +14,10 @@ async function find({ deviceSn: sn, plantId }: Binding): Promise<BoundDevice | n
   return { productTypeCode: device.productTypeCode ?? '', pictureUrl: device.productIconUrl ?? '' }
 }
 
-/** Binds a device to a plant, once. */
-export const useBinding = (arrive: (device: BoundDevice, binding: Binding) => void) =>
+/** Binds a device to a plant, once. `code` is what the operation log calls it, unless it is the usual. */
+export const useBinding = (arrive: (device: BoundDevice, binding: Binding) => void, code?: string) =>
   useCreation({
-    create: plantBindingDevApi,
+    create: (binding: Binding) => plantBindingDevApi(binding, code),
     find,
     arrive,
     text: t('solvane.app.userDetails.addequipment.bindEquipement'),

@@ -38,6 +38,10 @@ it('names the first thing that is missing, as each site asks for it', () => {
   }
   values.networkType = 1
   expect(plantFault(values, 'china')).toBeUndefined()
+  const angle = (name: string) => `solvane.app.deviceDetail.componentConfigure.${name}`
   values.dipAngle = '91'
-  expect(plantFault(values, 'china')).toBe('solvane.app.deviceDetail.componentConfigure.moduleDipAngleNot90')
+  expect(plantFault(values, 'china')).toBe(angle('moduleDipAngleNot90'))
+  values.orientationAngle = '-12'
+  expect(plantFault(values, 'china')).toBe(angle('moduleOrientationAngleNot360'))
+  expect(plantFault(values, 'china', { ...values })).toBeUndefined()
 })

@@ -74,6 +74,8 @@ export const placeFields = ['country', 'province', 'city', 'district'] as const
 export const hasPlace = (values: PlantValues): boolean => placeFields.some((field) => values[field])
 
 const LEAST_NAME = 2
+/** Nothing typed is none; a lone minus is no angle. */
+const isAngle = (typed: string, most: number) => Number(typed) >= 0 && Number(typed) <= most
 
 /** Why a value can't stand, as a translation key. */
 const checks = {
@@ -87,8 +89,8 @@ const checks = {
   powerPlantType: ({ powerPlantType }) => (powerPlantType ? undefined : create('powerPlantTypeSelectTip')),
   networkType: ({ networkType }) => (networkType ? undefined : create('networkTypeSelectTip')),
   orientationAngle: (values) =>
-    Number(values.orientationAngle) > 360 ? component('moduleOrientationAngleNot360') : undefined,
-  dipAngle: (values) => (Number(values.dipAngle) > 90 ? component('moduleDipAngleNot90') : undefined),
+    isAngle(values.orientationAngle, 360) ? undefined : component('moduleOrientationAngleNot360'),
+  dipAngle: (values) => (isAngle(values.dipAngle, 90) ? undefined : component('moduleDipAngleNot90')),
 } satisfies Record<string, (values: PlantValues) => string | undefined>
 
 const order: Record<Site, (keyof typeof checks)[]> = {
@@ -102,13 +104,18 @@ const order: Record<Site, (keyof typeof checks)[]> = {
 export const faultOf = (field: string, values: PlantValues): string | undefined =>
   (checks as Record<string, (values: PlantValues) => string | undefined>)[field]?.(values)
 
+const angles: readonly string[] = ['orientationAngle', 'dipAngle']
+/** Other programs may count an angle otherwise: nobody is held up by one that he hasn't typed. */
+export const isStoredAngle = (field: string, values: PlantValues, stored?: PlantValues): boolean =>
+  angles.includes(field) && values[field as 'dipAngle'] === stored?.[field as 'dipAngle']
+
 /** The first field that keeps the plant from being saved. */
-export const faultyField = (values: PlantValues, site: Site): string | undefined =>
-  order[site].find((field) => checks[field](values))
+export const faultyField = (values: PlantValues, site: Site, stored?: PlantValues): string | undefined =>
+  order[site].find((field) => !isStoredAngle(field, values, stored) && checks[field](values))
 
 /** The first reason why the plant can't be saved. */
-export const plantFault = (values: PlantValues, site: Site): string | undefined =>
-  faultOf(faultyField(values, site) ?? '', values)
+export const plantFault = (values: PlantValues, site: Site, stored?: PlantValues): string | undefined =>
+  faultOf(faultyField(values, site, stored) ?? '', values)
 
 export interface FormRow {
   field: PlantField | 'place'
@@ -117,7 +124,7 @@ export interface FormRow {
   required?: boolean
   unit?: string
   /** A text, unless it says otherwise. */
-  control?: 'decimal' | 'code' | 'date' | 'place'
+  control?: 'decimal' | 'angle' | 'code' | 'date' | 'place'
   /** Its entries are the choice. */
   dictionary?: string
   /** Tells what kind of name is safe to give. */
@@ -174,7 +181,7 @@ const angle = (field: 'orientationAngle' | 'dipAngle', label: string, hint: stri
   field,
   label: business(label),
   hint: create(hint),
-  control: 'decimal',
+  control: 'angle',
   unit: '°',
 })
 const contact = (field: 'contactName' | 'contactEmail' | 'contactPhone', hint: string): FormRow => ({

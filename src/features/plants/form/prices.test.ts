@@ -1,6 +1,15 @@
 import { expect, it } from 'vitest'
-import type { PriceDateRange, PriceSetting } from '@/core/records/plant'
-import { dateRefusal, newRange, overlaps, priceFault, readPrices, writePrices, type Prices } from './prices'
+import type { PriceDateRange, PricePeriod, PriceSetting } from '@/core/records/plant'
+import {
+  changedPrices,
+  dateRefusal,
+  newRange,
+  overlaps,
+  priceFault,
+  readPrices,
+  writePrices,
+  type Prices,
+} from './prices'
 
 const tip = (name: string) => `solvane.app.index.createstation.${name}`
 
@@ -86,6 +95,30 @@ it('gives the cloud back what it gave, each period under its own kind', () => {
       { startTime: '18:45', endTime: '07:15' },
     ],
   })
+})
+
+it('sends stored prices back untouched, and of changed ones only what was changed', () => {
+  const period = (price: number | string, startTime: string | null) =>
+    ({
+      powerPriceType: 2,
+      isTimePrice: startTime ? 1 : 0,
+      startTime,
+      endTime: startTime,
+      price,
+    }) as PricePeriod
+  const stored = (...priceTimeDivisionList: PricePeriod[]) => ({
+    priceTimeDivisionBOList: [{ startDate: '01-01', endDate: '12-31', priceTimeDivisionList }],
+  })
+  for (const price of ['-0.0125', '0.3199', '', 0.123456, 0]) {
+    for (const one of [stored(period(price, null)), stored(period(price, '00:00'))]) {
+      expect(changedPrices(readPrices(one), one)).toBe(one.priceTimeDivisionBOList)
+    }
+  }
+  const times = stored(period('-0.0125', '00:00'), period('0.3199', '12:00'))
+  const prices = readPrices(times)
+  prices[2].ranges[0]!.priceTimeDivisionList[1]!.price = '0.4'
+  const [, purchase] = changedPrices(prices, times)
+  expect(purchase!.priceTimeDivisionList.map(({ price }) => price)).toEqual(['-0.0125', '0.4'])
 })
 
 it('tells an overlap at once, and a date that no range can have', () => {

@@ -1,4 +1,4 @@
-import { range } from 'es-toolkit'
+import { isEqual, range } from 'es-toolkit'
 import type { PriceDateRange, PricePeriod, PriceSetting } from '@/core/records/plant'
 import { decimalText, endedDecimal } from '@/core/validate'
 
@@ -40,6 +40,10 @@ export const newRange = (): DateRange => ({
 })
 const newTariff = (): Tariff => ({ isTimeOfUse: false, fixedPrice: '', ranges: [newRange()] })
 
+/** What is stored isn't being typed: nothing of it is cut. */
+const storedPrice = (price?: PricePeriod['price'] | null): string =>
+  typeof price === 'number' ? decimalText(price) : (price ?? '')
+
 /** A plant without prices gets those of a new one. */
 export function readPrices(stored?: Partial<PriceSetting> | null): Prices {
   const tariffOf = (kind: PriceKind): Tariff => {
@@ -59,7 +63,7 @@ export function readPrices(stored?: Partial<PriceSetting> | null): Prices {
           .filter((period) => Number(period.isTimePrice))
           .map((period) => ({
             ...period,
-            price: decimalText(period.price),
+            price: storedPrice(period.price),
             startTime: period.startTime ?? '',
             endTime: period.endTime ?? '',
           })),
@@ -67,7 +71,7 @@ export function readPrices(stored?: Partial<PriceSetting> | null): Prices {
       .filter((dates) => dates.priceTimeDivisionList.length)
     return {
       ...newTariff(),
-      fixedPrice: decimalText(fixed?.price),
+      fixedPrice: storedPrice(fixed?.price),
       ...(ranges.length && { isTimeOfUse: true, ranges }),
     }
   }
@@ -95,6 +99,13 @@ export const writePrices = (prices: Prices): PriceDateRange[] =>
       })),
     }))
   })
+
+/** The prices for the cloud; those that nobody has changed go back as they came. */
+export function changedPrices(prices: Prices, stored?: Partial<PriceSetting> | null): PriceDateRange[] {
+  const written = writePrices(prices)
+  const before = stored?.priceTimeDivisionBOList
+  return before?.length && isEqual(written, writePrices(readPrices(stored))) ? before : written
+}
 
 const HALF_HOURS = 48
 

@@ -5,10 +5,11 @@ import { getAppPlantMatrixApi, getPlantStatusApi } from '@/api/plant'
 import { isSuccess } from '@/core/http/envelope'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useStationStore } from '@/core/plants/station-store'
-import type { DeviceRecord } from '@/core/records/device'
-import type { PlantListItem } from '@/core/records/plant'
+import type { DeviceRecord, DeviceStatusCount } from '@/core/records/device'
+import type { PlantListItem, PlantStatusCount } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
 import { usePagedList } from '@/core/requests/paged-list'
+import { resultOr } from '@/core/requests/reading'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { afterPaint } from '@/runtime'
 import { communicationSeriesList, isPlants, tabsOf } from './series'
@@ -52,17 +53,17 @@ export function usePlantList() {
   const askCounts = newestOnly(async (): Promise<(number | undefined)[] | undefined> => {
     if (isPlants(series.value)) {
       const reply = await getPlantStatusApi({ ...wantedPlants.value, plantStatus: status.value })
-      if (!isSuccess(reply)) return undefined
-      const { sumNumber, onlineNumber, offlineNumber, alarmNumber, unboundNumber } = reply.result
-      return [sumNumber, onlineNumber, offlineNumber, alarmNumber, unboundNumber]
+      const found = resultOr<Partial<PlantStatusCount>>(reply, {})
+      const { sumNumber, onlineNumber, offlineNumber, alarmNumber, unboundNumber } = found
+      return [sumNumber, onlineNumber, offlineNumber, alarmNumber, unboundNumber].map((sum) => sum ?? 0)
     }
     const ask = communicationSeriesList.includes(series.value) ? commStatusListApi : deviceStatusListApi
     const reply = await ask({ productTypeCode: series.value, ...ratedPower })
-    if (!isSuccess(reply)) return undefined
-    const { sumNumber, online, normal, offline, shutdown, alarm } = reply.result
-    return ask === commStatusListApi
-      ? [sumNumber, online, offline]
-      : [sumNumber, normal, offline, shutdown, alarm]
+    const found = resultOr<Partial<DeviceStatusCount>>(reply, {})
+    const { sumNumber, online, normal, offline, shutdown, alarm } = found
+    const sums =
+      ask === commStatusListApi ? [sumNumber, online, offline] : [sumNumber, normal, offline, shutdown, alarm]
+    return sums.map((sum) => sum ?? 0)
   })
   async function count(): Promise<void> {
     const answer = await askCounts().catch(() => undefined)

@@ -20,7 +20,7 @@ export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
   const keyword = ref('')
   const asked = ref('')
 
-  const history = computed(() => store.searchHistoryMap[series.value] ?? [])
+  const history = computed(() => lastWords(store.searchHistoryMap[series.value] ?? []))
   function remember(word: string, type: string): void {
     const words = store.searchHistoryMap[type] ?? []
     if (!words.includes(word)) store.updateSearchHistoryMap(lastWords([word, ...words]), type)

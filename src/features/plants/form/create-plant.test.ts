@@ -1,0 +1,30 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, it, vi } from 'vitest'
+import type { PlantForm } from '@/core/records/plant'
+import { HttpFailure } from '@/phone'
+import { usePlantCreation } from './create-plant'
+
+const cloud = vi.hoisted(() => ({ plants: [] as object[], hears: true }))
+const done = <T>(result: T) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
+vi.mock('@/api/plant', () => ({
+  getAppPlantMatrixApi: async () => done({ records: [...cloud.plants] }),
+  creationPowerPlantApi: async ({ name, userKwp }: PlantForm) => {
+    if (cloud.hears) cloud.plants.push({ id: `${cloud.plants.length}`, name, userKwp: Number(userKwp) })
+    throw { message: HttpFailure.TIMEOUT, config: {} }
+  },
+}))
+
+it('takes no older plant of the same name and size for the new one', async () => {
+  setActivePinia(createPinia())
+  cloud.plants = [{ id: '0', name: 'Barn', userKwp: 12.5 }]
+  const arrive = vi.fn<(plantId: string) => void>()
+  const { submit } = usePlantCreation((id) => arrive(id))
+  const plant = { name: 'Barn', userKwp: '12.5' } as unknown as PlantForm
+  cloud.hears = false
+  await submit(plant)
+  expect(arrive).not.toHaveBeenCalled()
+  cloud.hears = true
+  await submit(plant)
+  expect(arrive).toHaveBeenCalledWith('1')
+  expect(cloud.plants).toHaveLength(2)
+})
