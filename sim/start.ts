@@ -11,7 +11,7 @@ function wantedPhone(): string | null | undefined {
 
 const HOME = 'Home'
 
-/** Who is back on a first page has left the devices: the phone returns to the home network. */
+/** A user who is back on a first page has left the devices: the phone returns to the home network. */
 async function leadHome(sim: SimControls): Promise<void> {
   const [{ watch }, { navigator }] = await Promise.all([import('vue'), import('@/core/navigation/router')])
   const isOnHotspot = () => sim.networks.some((one) => one.SSID === sim.joined && one.internet === false)
@@ -38,7 +38,7 @@ async function start(): Promise<void> {
   ])
   const site = await simSite({ connectTime: 700 })
   const { networks, peripherals } = site
-  // One that was asked for stays on the network that it is put on.
+  // A phone that the address asks for stays on the network that it is put on.
   const isOwn = !address.has('phone')
   const phone = await startSimPhone({
     ...{ system, browser: true, networks, peripherals },

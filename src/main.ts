@@ -52,7 +52,7 @@ async function start(): Promise<void> {
   await openFirstPage(address)
   void freeLine()
     .then(() => {
-      // Who has yet to sign in finds his home there when he has.
+      // The home page is the next one for a user who is signing in.
       router.preload(ofSite('Overview'))
       return Promise.all([otherPages(), loadPack(FALLBACK_LANGUAGE)])
     })

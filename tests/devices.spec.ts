@@ -59,7 +59,7 @@ test('one answer fails and the others stand; a failed refresh takes nothing away
   await dcSide.getByRole('button', { name: 'Retry' }).click()
   await expect(dcSide.getByText('MPPT1')).toBeVisible()
 
-  // Whoever comes back finds the device, though its record can't be read again.
+  // The page before still shows the device, though its record can't be read again.
   await dcSide.getByRole('button', { name: 'More' }).click()
   await expect(shown(page, 'DcParams').getByText('MPPT4')).toBeVisible()
   await fault(page, { path: `${DEVICES}/getDeviceDetails`, kind: 'refused', message: 'Not now' })

@@ -106,7 +106,7 @@ test('quick install: the grid code at the second try, the export limit, the netw
   await page.evaluate(() => void (window.site.faults.lose = 0))
   await next(page, 'Intl_GridCodeSetting')
 
-  // Who comes back sees what the device holds now.
+  // The page before shows what the device holds now.
   await expect(shown(page, 'Intl_SelectHomeWiFi')).toBeVisible()
   await page.goBack()
   await expect(system.locator('.qx-cell', { hasText: /Current(?! transformer)/ })).toContainText('AS/NZS')

@@ -56,7 +56,7 @@ const own: [Params, RouteName[]][] = [
   [moduleOnSite, ['CommunicationModuleDetailLocalDebug', 'Intl_CommunicationModuleDetailLocalDebugDetails']],
 ]
 
-/** They lead on by themselves when what comes before them is missing. */
+/** Pages that lead on by themselves when what comes before them is missing. */
 const leadOn: RouteName[] = [
   'DownloadElectronicInvoice',
   'Intl_BindingRegister',
@@ -77,7 +77,7 @@ const withoutBack: RouteName[] = [
   'ModuleRepurchaseWebview',
 ]
 
-// Whoever signs in anew leaves everything behind, and the guide ends by itself: other tests see to them.
+// A new sign-in leaves everything behind, and the guide ends by itself: other tests see to them.
 const names = (Object.keys(routes) as RouteName[]).filter(
   (name) => !['Guide', 'Intl_Login', 'Login'].includes(name),
 )

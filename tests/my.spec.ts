@@ -90,3 +90,34 @@ test('factors are not lost by a tap too many; the one change of the currency is 
   await expect(page.getByRole('button', { name: 'Earnings currency EUR' })).toBeVisible()
   expect(sent).toHaveLength(1)
 })
+
+const neverSet = {
+  china: [
+    'News',
+    'MyIncomeEp',
+    'ModifyName',
+    'ReportSetting',
+    'DeviceDataSetting',
+    'HealthNotificationSetting',
+  ],
+  intl: ['Intl_News', 'Intl_IncomeUnit', 'Intl_IncomeEp', 'IntlDeviceDataSetting', 'Intl_NotifySetting'],
+}
+for (const site of ['china', 'intl'] as const) {
+  test(`${site}: what a new user never set is no failure`, async ({ page }) => {
+    const account = 'new@solvane.test'
+    const ask = (path: string, data: object) =>
+      page.request.post(`/${site}/api/auth/sysAuth/${path}`, { data })
+    await ask('sendVerificationCode', { account, operation: 1 })
+    const proof = { email: account, verificationCode: '123456' }
+    await ask('register', { ...proof, userName: 'newcomer', password: 'Solar2026' })
+    await knowPhone(page, { as: 'newcomer', site })
+    await page.goto('/')
+    await page.waitForFunction(() => window.app?.ready)
+    for (const name of neverSet[site]) {
+      await page.evaluate((to) => window.app!.open(to), name)
+      const top = shown(page, name)
+      await expect(top.locator('.card, .qx-empty').first()).toBeVisible()
+      await expect(top.getByText('Could not be loaded')).toBeHidden()
+    }
+  })
+}

@@ -165,7 +165,7 @@ test('an upgrade in parts that was cut off has failed, and begins anew', async (
   await open(page, name, hybrid)
   await begin()
   await sooner(page, () => expect(upgrade).toContainText('34%', { timeout: 100 }))
-  // Whoever joins the module again is led back, also where the phone doesn't name the network.
+  // A user who joins the module again is led back, also where the phone doesn't name the network.
   await page.goto('/?phone=harmony')
   await open(page, 'Intl_LocalDebug', {})
   await button(page, 'Next').click()

@@ -42,7 +42,7 @@ test('a plant is created once: refused at first, then tapped twice', async ({ pa
   await done.click()
   await expect(page.getByText('Not today')).toBeVisible()
 
-  // Whoever leaves now would lose all of it.
+  // A user who leaves now would lose all that he has typed.
   await page.goBack()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
   await fault(page, { path: 'creationPowerPlant', kind: 'slow', delay: 300 })

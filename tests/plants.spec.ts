@@ -60,7 +60,7 @@ test('a guest looks at a plant and changes nothing', async ({ page, browser, con
   const found = guests.getByRole('status')
   await box.fill('guest')
   await expect(found).toContainText('guest@solvane.test')
-  // Whoever was found for the text before doesn't get in.
+  // The user found for the text before doesn't get in.
   await box.fill('guest of nobody')
   await expect(found).toHaveCount(0)
   await expect(guests.getByRole('alert')).toHaveText('No such user')
@@ -136,4 +136,25 @@ test('a plant stays when it may not be deleted; devices by state', async ({ page
   await expect(page.getByText('An order is open')).toBeVisible()
   await confirm.click()
   await expect(shown(page, 'StationDetail')).toHaveCount(0)
+})
+
+test('whoever leaves a plant while it is being deleted hears the end, and the list knows', async ({
+  page,
+}) => {
+  await knowPhone(page, { as: 'owner' })
+  await page.goto('/#/pages/station/station')
+  const card = shown(page, 'Station').locator('.summary-card').filter({ hasText: 'Plant01' })
+  await card.click()
+  await shown(page, 'StationDetail').getByRole('button', { name: 'More' }).click()
+  await page.getByRole('option', { name: 'Delete plant' }).click()
+  await fault(page, { path: '/deletePowerPlant', kind: 'slow', delay: 2500 })
+  const sent = page.waitForRequest(/deletePowerPlant/)
+  await page.getByRole('alertdialog').getByRole('button').last().click()
+  await sent
+  await expect(async () => {
+    await page.goBack()
+    await expect(card).toBeVisible({ timeout: 300 })
+  }).toPass({ intervals: [0] })
+  await expect(page.getByText('Plant01: Deleted')).toBeVisible()
+  await expect(card).toHaveCount(0)
 })

@@ -200,7 +200,7 @@ test('International: an alarm leads to its work order, and back from there to th
   await page.goBack()
   await expect(shown(page, 'Intl_AlarmDetail')).toBeVisible()
 
-  // Of this one the cloud has nothing to say.
+  // The cloud has nothing to say about this alarm.
   await fault(page, { path: 'selectMessageByAlarm', kind: 'answer', result: null })
   await page.evaluate(() => void window.app!.navigator.push('Intl_CreateWorkOrder', { alarmId: '1' }))
   await expect(form.getByRole('group', { name: 'SN' }).getByRole('textbox')).toBeVisible()

@@ -6,10 +6,10 @@ export interface Call<Body = unknown> {
   /** Fields of the body, of the query, or both. */
   body: Body
   world: World
-  /** Who signed in. Open routes get a nobody when nobody did. */
+  /** The user who signed in. Open routes get a nobody when nobody did. */
   user: User
   token: string
-  /** Of the operation, as the app names it. */
+  /** Code of the operation, as the app names it. */
   permissionCode: string
   lang: string
   now: Date
@@ -21,12 +21,12 @@ export interface Call<Body = unknown> {
 
 export type Route = (call: Call<never>) => unknown
 
-/** By path, or by the name of the endpoint function where the path is the app's own choice. */
+/** Routes by path, or by the name of the endpoint function where the path is the app's own choice. */
 export type Routes = Record<string, Route>
 
 const openRoutes = new WeakSet<Route>()
 
-/** For whoever has not signed in. */
+/** Marks a route that answers without a sign-in. */
 export function open<Body>(route: (call: Call<Body>) => unknown): Route {
   openRoutes.add(route)
   return route

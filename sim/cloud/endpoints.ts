@@ -31,7 +31,7 @@ for (const file of Object.values(routeFiles)) {
   }
 }
 
-/** Of an endpoint, by its name; a path stays as it is. */
+/** The path of an endpoint, by its name; a path stays as it is. */
 export const pathOf = (name: string): string => paths.get(name) ?? name
 export const demoOf = (path: string) => demos.get(path)
 /** A route whose path ends with "/" also answers what follows it. */

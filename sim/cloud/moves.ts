@@ -11,9 +11,9 @@ import { newId, type World } from './world'
 /** How a long list changes while somebody reads it. */
 export interface Move {
   list: 'alarms' | 'messages' | 'orders' | 'plants'
-  /** So many come, on top. */
+  /** How many rows come, on top. */
   come?: number
-  /** Those go that stand here among what came, 0 being the newest; gone ones keep their place. */
+  /** Places of the rows that go, among those that came: 0 is the newest, and gone ones keep their place. */
   go?: number[]
 }
 

@@ -50,14 +50,14 @@ interface Asked {
   sn?: string
 }
 
-/** Of an account that never set or did anything a cloud has nothing, and says so with success. */
+/** For an account that never set or did anything a cloud has nothing, and says so with success. */
 export async function newcomersAnswer(call: Call, answer: (call: Call) => unknown): Promise<unknown> {
   const { path, user, world } = call
   const body = call.body as Asked
   const mark = (write: string) => `${user.id} ${write}`
   written(world).add(mark(path))
   const write = settings.get(path)
-  // The defaults are there without him.
+  // The defaults are there before a user sets anything.
   if (write && !written(world).has(mark(write)) && String(body.isReset) !== 'true') return null
   const isNew =
     world.plants.added.some(({ id }) => id === body.plantId) ||

@@ -116,7 +116,7 @@ const raised: [sn: string, times: number][] = [
 const CUSTOMERS = 1000
 const CUSTOMERS_FAMILY = 7
 const IN_ALARM = 17
-/** By the recorded plant that a customer's looks like. */
+/** The device of a customer's plant, by the recorded plant that it looks like. */
 const customersDevices = [
   inverterSNs.THREE,
   inverterSNs.FIVE,

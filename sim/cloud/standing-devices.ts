@@ -114,7 +114,7 @@ export async function standingDetails(call: Call, sn: string): Promise<DeviceDet
   const details = device && (await call.demo<DeviceDetailRecord>(DETAILS, { sn: device.twin }))
   return details && { ...details, ...ownFields(device, call.lang) }
 }
-/** By the type of a device that was bound in this world. */
+/** The recorded device whose measurements a newly bound one shows, by type. */
 const patterns: Record<string, string> = {
   [DeviceType.INVERTER]: inverterSNs.ONE,
   [DeviceType.HYBRID_INVERTER]: hybridInverterSNs.ONE,

@@ -22,7 +22,7 @@ export interface SimOrder {
   type: WorkOrderType
   status: WorkOrderStatus
   creatorId: string
-  /** Who may act on it now. */
+  /** The user who may act on the order now. */
   handlerId: string
   deadline: string
   form: Partial<WorkOrderForm> & { contactEmail?: string; orderType?: number }

@@ -19,7 +19,7 @@ export const createWork = (): Work => ({ courses: new Map(), asked: new Map() })
 
 export interface Progress {
   state: 'running' | 'done' | 'refused'
-  /** From 0 to 100. */
+  /** Progress from 0 to 100. */
   percent: number
   reason: string
 }

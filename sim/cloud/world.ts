@@ -14,7 +14,7 @@ import { createWork, type Work } from './work'
 
 export interface User extends UserInfoRecord {
   password: string
-  /** Whoever manages this account may sign in as it. */
+  /** The manager of this account may sign in as it. */
   managerId: string | null
   pushOff: boolean
   /** Registered in this world: has no plant but those created in it. */
@@ -44,11 +44,11 @@ export interface World {
   captchas: Map<string, { x: number; passed?: string }>
   plants: Changes<PlantRecord>
   devices: Changes<DeviceRecord>
-  /** Who may look at which plant. */
+  /** The users who may look at a plant without managing it. */
   guests: { id: string; plantId: string; userId: string }[]
   /** A work order made from one writes its `orderId` (China) or `initiateWorkOrder` (International). */
   alarms: StandingAlarm[]
-  /** Who hears of alarms, by user id. */
+  /** The people who are told of alarms, by the id of the user who wants it. */
   alarmNotices: Map<string, AlarmNotifyConfig>
   files: Map<string, { type: string; bytes: Uint8Array }>
   faults: Fault[]

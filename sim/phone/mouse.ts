@@ -2,7 +2,7 @@ import '@vant/touch-emulator'
 
 /** A computer's mouse as the finger on the phone: it drags and swipes, and its wheel turns the wheels of pickers. */
 const FINGER = 10
-/** Of scrolling, in px, to the next row. */
+/** How far the wheel scrolls to the next row, in px. */
 const ROW = 40
 
 let pressed = { x: 0, y: 0 }

@@ -36,10 +36,10 @@ export interface SimBleLink {
 
 export interface SimHttpRequest {
   method: string
-  /** With its query. */
+  /** Path with its query. */
   path: string
   headers: Headers
-  /** As sent: text, bytes or, for an upload, a form. */
+  /** The body as sent: text, bytes or, for an upload, a form. */
   body: string | Uint8Array | FormData | undefined
 }
 
@@ -73,9 +73,9 @@ export interface SimNetwork {
   isOff?(): boolean
   /** False for a device's access point, which leads nowhere else. */
   internet?: boolean
-  /** By host, such as "192.168.4.1". */
+  /** Web servers by host, such as "192.168.4.1". */
   http?: Record<string, SimHttpServer>
-  /** By address and port, such as "192.168.4.1:3000". */
+  /** Socket servers by address and port, such as "192.168.4.1:3000". */
   tcp?: Record<string, SimTcpServer>
 }
 

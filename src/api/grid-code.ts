@@ -6,7 +6,7 @@ import type {
   GridCodeSendResult,
 } from '@/core/records/grid-code'
 
-/** Of a series, or of one type and protocol version. */
+/** Grid codes of a series, or of one type and protocol version. */
 export const gridCodeListApi = endpoint<
   { productSeries: string } | { productTypeCode: string; productModelcode: string },
   GridCodeCountryGroup[] | null

@@ -3,7 +3,7 @@ import { router } from '@/core/navigation/router'
 import { isHarmonyOS } from '@/core/validate/platform'
 import { phone } from '@/phone'
 
-/** Where devices are bound. A phone on which no site is settled yet counts as International. */
+/** The page where devices are bound. A phone on which no site is settled yet counts as International. */
 export const bindRoute = () =>
   phone.storage.get<{ serverSite?: ServerSite }>('locale')?.serverSite === ServerSite.CHINA_STATION
     ? 'BindEquipment'

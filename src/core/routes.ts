@@ -388,7 +388,7 @@ const table = {
   Intl_ParamSetting: intl('pages/international/station/device-detail/param-setting/index', cloudDevice),
   Intl_ParamSetting_ParamList: intl(
     'pages/international/station/device-detail/param-setting/param-list-details/index',
-    'paramGroupOption! devParamListParam! readonly',
+    'paramGroupOption! devParamListParam!',
   ),
   Intl_ParamSettingDetailsLocalDebug: intl(
     'pages/international/service/local-debug/param-setting/param-list-details/index',
@@ -611,7 +611,7 @@ const table = {
   ),
   ParamSetting_ParamList: china(
     'pages/station/equipment/param-setting/param-list-details/index',
-    'paramGroupOption! devParamListParam! readonly',
+    'paramGroupOption! devParamListParam!',
   ),
   ParamSettingDetailsLocalDebug: china(
     'pages/service/local-debug/param-setting/param-list-details/index',

@@ -54,7 +54,7 @@ export const getButtonByUserId = () => [...buttons]
 
 export const logout = () => null
 
-/** Whoever is asked for, it is the demo account. */
+/** The demo account, whatever user is asked for. */
 export async function getUserInfo(_body: unknown, { lang }: DemoMoment): Promise<UserInfoRecord> {
   const { role = '', user = '' } = await labelsOf('account', lang)
   return {

@@ -80,7 +80,7 @@ export function getChartDataByPowerPlantId(query: OfPlant, { now }: DemoMoment) 
   return chart
 }
 
-/** Each with its label. */
+/** The curves of a trend, each with its label. */
 const trends: [label: string, flow: keyof Flows][] = [
   ['activePower', 'generation'],
   ['discharge', 'discharge'],

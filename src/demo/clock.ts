@@ -62,7 +62,7 @@ export const upToNow = (values: readonly (number | null)[], { labels, reached }:
 
 export interface Present {
   date: string
-  /** Of ten minutes, counted from midnight. */
+  /** Ten-minute slots since midnight. */
   slot: number
 }
 

@@ -79,7 +79,7 @@ export const loadedDevicePage = (
   moment: DemoMoment,
 ) => listed(loadedOn(query.pn), query, moment)
 
-/** In the order of a plant's tabs. */
+/** Types of devices, in the order of a plant's tabs. */
 const tabs = [
   DeviceName.PCS,
   DeviceName.INVERTER,

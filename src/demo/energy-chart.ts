@@ -10,7 +10,7 @@ import { SLOTS } from './sun'
 const ofDay = (source: Source, date: string, { date: today, slot }: Present) =>
   date > today ? NO_ENERGY : energyOfDay(source, date, date === today ? slot : SLOTS)
 
-/** By the id of the source and the month. */
+/** Months that are over, by the id of the source and the month. */
 const finished = new Map<string, Flows>(Object.entries(finishedMonths))
 
 function ofMonth(source: Source, month: string, present: Present): Flows {

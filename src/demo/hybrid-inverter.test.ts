@@ -41,7 +41,7 @@ const written = (entry?: { paramValue: string }) => Number(entry?.paramValue).to
 /** The row that simplified Chinese has alone. */
 const chineseRow = '并网口总有功功率'
 
-/** Without it and the one value that is a word. */
+/** Leaves out that row, and the wording of the one value that is a word. */
 const comparable = (groups: ParamGroupEntry[]) =>
   groups.map((group) => ({
     ...group,

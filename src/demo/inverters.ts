@@ -102,7 +102,7 @@ export async function acParam({ sn }: OfDevice, { lang, now }: DemoMoment) {
 /** The demo world has no converter. */
 export const acParamPcs = nothing
 
-/** In the order shown, with the unit. */
+/** A battery's rows in the order shown, with their units. */
 const batteryRows: [key: string, unit: string][] = [
   ['ratedPower', 'kW'],
   ['battDischargePower', 'kW'],

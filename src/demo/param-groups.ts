@@ -6,7 +6,7 @@ import { recordId } from './world'
 /** A row without a value of its own shows what the device reports under its label. A choice names its option's code. */
 export type ParamRow = [label: string, renderType: RenderType, value?: string, option?: string]
 
-/** By the label of the group. */
+/** Rows by the label of their group. */
 export type ParamGroupTable = Record<string, ParamRow[]>
 
 export interface DeviceParams {

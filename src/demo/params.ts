@@ -21,7 +21,7 @@ const families: Partial<Record<string, (device: DemoDevice, moment: DemoMoment) 
 const hadNoReport = (time: string, { now }: DemoMoment) =>
   time !== '' && !time.includes(':') && !dayjs(time).isSame(now, 'day')
 
-/** As it was at a report's time. */
+/** The device as it was at a report's time. */
 function seenAt(time: string, moment: DemoMoment): DemoMoment {
   const report = dayjs(time)
   return time.includes(':') && report.isBefore(moment.now) ? { ...moment, now: report.toDate() } : moment

@@ -13,7 +13,7 @@ import { chance } from './sun'
 
 export const YUAN = 7
 
-/** By a generated kWh: kg of emissions and of coal, and trees. */
+/** What a generated kWh saves: kg of emissions and of coal, and trees. */
 export const savedByKwh = { emission: 0.997, coal: 0.4, trees: 0.054 }
 
 export const invertersOf = (plantId: string) =>

@@ -8,7 +8,7 @@ import { cents, chargedTo, energyOfDay, powerAt } from './energy'
 import { energyBefore } from './energy-chart'
 import { chance, daylightOf, temperatureAt, wandering } from './sun'
 
-/** By the key of the curve. */
+/** Values by the key of their curve. */
 export type Readings = Record<string, number>
 
 export const TRACKERS = 4

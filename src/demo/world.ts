@@ -1,4 +1,4 @@
-/** Who and what lives in the demo world. Ids are texts: as numbers they would lose their last digits. */
+/** The people, plants and devices of the demo world. Ids are texts: as numbers they would lose their last digits. */
 export const stationIDs = {
   STATIONID_ONE: '1701412846210138101',
   STATIONID_TWO: '1701412846210138202',

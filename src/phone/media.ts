@@ -3,9 +3,9 @@ import type { Capability } from './capability'
 export type MediaSource = 'album' | 'camera'
 
 export interface MediaFile {
-  /** For `phone.files`, `phone.http.upload` and `phone.media`. */
+  /** The path that `phone.files`, `phone.http.upload` and `phone.media` take. */
   path: string
-  /** For <img> and <video>. */
+  /** The address that <img> and <video> take. */
   url: string
   name: string
   size: number

@@ -10,7 +10,7 @@ export interface WifiScanResult {
 export interface WifiManager {
   /** 3 is on. */
   getWifiState(): number
-  /** In double quotes; "<unknown ssid>" when the system withholds it. */
+  /** The name in double quotes; "<unknown ssid>" when the system withholds it. */
   getSsid(): string
   /** What the last scan found; starts none. */
   getScanResults(): WifiScanResult[]

@@ -134,6 +134,13 @@ describe('guards', () => {
 })
 
 describe('addresses', () => {
+  it('open nothing that is kept from the user', async () => {
+    const { navigator, names } = setUp({ opensByAddress: async ({ name }) => name !== 'Detail' })
+    expect(await navigator.openAddress('#/pages/detail?id=3', 'Home')).toBe('done')
+    expect(await navigator.openTyped('#/pages/detail?id=3')).toBe('refused')
+    expect(names()).toBe('Home')
+  })
+
   it('show harmless parameters only, and a page that needs more opens the home page', async () => {
     const onMoved = vi.fn()
     const { navigator, names } = setUp({ onMoved })

@@ -80,7 +80,7 @@ export function createNavigator(options: NavigatorOptions) {
   /** True while a page is on its way. */
   const fetching = shallowRef(false)
   let giveUp: (() => void) | undefined
-  /** For whoever goes back while a page is on its way; true when one was. */
+  /** Gives up the page that is on its way; true when there was one. */
   function endWait(): boolean {
     const waits = giveUp !== undefined
     giveUp?.()
@@ -273,7 +273,7 @@ export function createNavigator(options: NavigatorOptions) {
     const to = readAddress(options.routes, address)
     const isHome = !to || to.route.tabBar || to.name === home
     if (isHome) return to && (await opens(to)) ? go('replaceAll', to.name, to.params) : go('replaceAll', home)
-    // It can take a question to the cloud.
+    // The answer may have to come from the cloud: the home page opens meanwhile.
     const allowed = opens(to)
     const beneath = await go('replaceAll', home)
     return beneath === 'done' && (await allowed) ? go('push', to.name, to.params) : beneath

@@ -53,7 +53,7 @@ export function hideToast(): void {
   toast.value = undefined
 }
 
-/** Of a navigator: its page on top. */
+/** Gives the navigator's page on top. */
 const topPage = shallowRef<() => object | undefined>(() => undefined)
 export const followTop = (top: () => object | undefined): void => void (topPage.value = top)
 
@@ -135,7 +135,7 @@ export interface OpenSheet extends OverPage {
 
 /** Dialogs opened from code without a template, innermost last. */
 export const dialogs = shallowReactive<(OpenModal | OpenSheet)[]>([])
-/** Those of the page on top. */
+/** Dialogs of the page on top. */
 export const shownDialogs = computed(() => dialogs.filter(inSight))
 
 export const dialogTexts = reactive({ confirm: 'OK', cancel: 'Cancel' })

@@ -27,7 +27,7 @@ export interface Destination {
   settle?: (answer: unknown) => void
 }
 
-/** Who asked to go back: the phone's key, a swipe, the browser, or the app itself. */
+/** What asked to go back: the phone's key, a swipe, the browser, or the app itself. */
 export type BackSource = 'key' | 'swipe' | 'browser' | 'app'
 
 export type Redirect = { kind: MoveKind; to: string; params?: Params }

@@ -12,7 +12,7 @@ interface Text {
   sections: [heading: string, text: string][]
 }
 
-/** By column: what the sign-in pages and the list of agreements lead to. */
+/** What the sign-in pages and the list of agreements lead to, by column. */
 const articles: Record<string, { zh_CN: Text; en_US: Text }> = {
   '1': {
     zh_CN: {

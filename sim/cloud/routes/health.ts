@@ -146,7 +146,7 @@ const settingsOf = memory(() => new Map<string, DeviceFileSettings>())
 const fileSettings = ({ world, user }: Call<never>): DeviceFileSettings =>
   settingsOf(world).get(user.id) ?? { id: recordId(64, 1), autoUploadFlag: 0, autoDeleteFlag: 0 }
 
-/** By all that follows the host in the address of a stored file. */
+/** A stored file is known by all that follows the host in its address. */
 const isStored = (world: World, path: string) =>
   world.files.has(decodeURI(path.split('?')[0]!).replace('sim/storage/', ''))
 
@@ -180,7 +180,7 @@ export const routes: Routes = {
 
   '/diagnosis/wave/queryUserConfig': fileSettings,
   userConfigOperationApi: ({ world, user, body }: Call<DeviceFileSettings>) => {
-    settingsOf(world).set(user.id, body)
+    settingsOf(world).set(user.id, { ...body, id: body.id || newId(world) })
     return null
   },
   '/diagnosis/wave/batchUploadWaveFile': ({ world, body }: Call<{ listJson: string }>) => {

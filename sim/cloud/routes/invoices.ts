@@ -85,7 +85,7 @@ export const routes: Routes = {
     )
   },
   appStockInvoiceTitleApi: ({ body }: Call<{ invoiceType: InvoiceType }>) =>
-    // They bring more than a title, and none of it belongs into a new application.
+    // Stored titles bring other fields along, and none of them belongs into a new application.
     [company, person].map((title, index) => ({
       ...{ ...title, id: recordId(80, index + 1), invoiceType: body.invoiceType },
       ...{ invoiceAmount: '99999', orderNumberList: ['not this one'], orderType: 0, phone: '1' },

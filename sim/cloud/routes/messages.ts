@@ -59,7 +59,7 @@ function firstMessages(user: User): Message[] {
       messageId: `${recordId(60, index)}-${user.id}`,
       dictKey: 'systemInformModel',
       messageType: MessageType.SYSTEM_NOTICE,
-      // Of the older ones, too, somebody has left some unread.
+      // Some of the older messages are unread, too.
       unReadSign: index % 7 ? 1 : 0,
       msgSubject: subject,
       pushTime: `2026-01-${String(28 - index).padStart(2, '0')} 08:00:00`,

@@ -17,7 +17,7 @@ import { progressOf } from '../work'
 import { newId, type World } from '../world'
 
 const remembered = memory(() => ({
-  /** As shown, by serial number and key. Anti-reflux is on from the beginning on one device. */
+  /** Values as shown, by serial number and key. Anti-reflux is on from the beginning on one device. */
   values: new Map([
     [`${inverterSNs.ONE} param32000`, '1'],
     [`${inverterSNs.ONE} param32001`, '5'],
@@ -57,7 +57,7 @@ const CT_RATIO = 'ctrCurrCtRatio'
 const keyOf = (row: PointTableParam) =>
   /\(CT\) ratio/.test(row.param_name.en_US) ? CT_RATIO : `param${row.modbus_addr}`
 
-/** Those of the parameters that were listed. */
+/** Dictionaries of the parameters that were listed. */
 const dictionaries = new Map<string, PointTableParam['children']>()
 function dictionaryOf({ modbus_addr, children }: PointTableParam): string {
   const id = `${modbus_addr}-${children.length}`

@@ -42,7 +42,7 @@ async function antiReflux(call: Call<OfPlant>): Promise<BackflowPreventionInfo> 
   return { backFlowPreventionFlag: openedCount ? 1 : 0, statistic: { openedCount }, equipmentList }
 }
 
-/** Of its inverters. */
+/** Counts the plant's inverters. */
 async function statusCounts(call: Call<OfPlant>): Promise<EquipmentStatusCount> {
   const inverters = await ofTypes(call, [DeviceType.INVERTER, DeviceType.HYBRID_INVERTER])
   const count = (status: number) =>

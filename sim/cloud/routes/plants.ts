@@ -266,7 +266,7 @@ async function plantById(call: Call<OfPlant>): Promise<PlantRecord | undefined> 
   }
 }
 
-/** Whoever was a guest of a plant sees no more of it. */
+/** A former guest of a plant sees no more of it. */
 async function refuseStranger(call: AnyCall, id: string): Promise<void> {
   if (!call.user.isNewcomer || (await allPlants(call)).some((plant) => plant.id === id)) return
   throw new Refusal('无权限', 'You may not look at this plant', ResponseCode.PERMISSION_DENIED)

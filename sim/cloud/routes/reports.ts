@@ -23,7 +23,7 @@ interface Made {
   income: number
   fullHour: number
 }
-/** Of each day or month: what the overview shows of them. */
+/** What the overview shows of each day or month. */
 const madeIn = (type: ChartDateType, date: string): Made[] =>
   energyChart(sources, type, date, LATER)?.values.map((flows) => ({
     kwh: flows?.generation ?? 0,

@@ -17,7 +17,7 @@ const find = (world: World, account?: string | null) =>
     ? world.users.find(({ userName, phone, email }) => [userName, phone, email].includes(account))
     : undefined
 
-/** By token: whoever went on as a sub-user may go back to the accounts that he came from. */
+/** The accounts that a user came from, by token: one who went on as a sub-user may go back. */
 const cameFrom = memory(() => new Map<string, string[]>())
 
 /** A passed picture opens one attempt. */
@@ -84,7 +84,7 @@ function register({ world, body }: Call<Registration>) {
   const user = createUser({
     id: newId(world),
     userName,
-    // Who comes by WeChat or Apple has none, and no weak one to change either.
+    // A user who comes by WeChat or Apple has no password, and no weak one to change either.
     password: body.password ?? `a1${randomUUID().slice(0, 18)}`,
     roleKey: body.roleKey ?? UserRole.OWNER,
     nickname: body.nickname || null,

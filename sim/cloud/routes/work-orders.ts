@@ -167,7 +167,7 @@ function logOf(call: AnyCall, order: SimOrder): WorkOrderLogEntry[] {
 const note = ({ user, now }: AnyCall, order: SimOrder, step: Omit<Step, 'time' | 'userId'>) =>
   void order.log.unshift({ ...step, time: formatCurrentTime(now), userId: user.id })
 
-/** Whoever manages the creator takes care of it first. */
+/** The creator's manager takes care of an order first. */
 const firstHandler = ({ user }: Pick<AnyCall, 'user'>) => user.managerId ?? user.id
 
 function create(call: Call<WorkOrderForm>, task: Task): string {
@@ -398,7 +398,7 @@ export const routes: Routes = {
       })),
     }
   },
-  /** Those of the same device and day belong together. */
+  /** Alarms of the same device and day belong together. */
   getAlarmDataListByIdApi: async (call: Call<{ id: string }>) => {
     const alarms = await alarmsOf(call as AnyCall)
     const own = alarms.find(({ id }) => id === call.body.id)

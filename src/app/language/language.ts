@@ -92,7 +92,7 @@ export async function downloadPacks(): Promise<void> {
       return [lang, pack] as const
     }),
   )
-  // All or none: texts of one release must not mix with those of another.
+  // All packs or none: texts of one release must not mix with those of another.
   for (const [lang, pack] of packs) setPack(lang, pack)
   // The language's own pack may have been lost at the start.
   if (packs.some(([code]) => code === locale.lang)) await useLanguage(locale.lang)

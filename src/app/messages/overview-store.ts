@@ -41,7 +41,7 @@ export const useOverviewStore = defineStore('overview', () => {
   /** Whatever has taken its page away, the stack knows. */
   const openMessagePage = () =>
     navigator.stack.find(({ name, params }) => name === 'AppNotice' || params.fromMessageStack)
-  /** Another page may lie above: only what must not be passed by comes to the top again. */
+  /** Another page may lie above the message's: only a forced update comes to the top again. */
   const isForced = () => slots.update?.forceFlag === YesNoFlag.YES
   const signedIn = () => Boolean(useUsersStore().token)
 

@@ -17,7 +17,7 @@ const functionUpgrade: GuardRule = (to) => {
 
 const signIn: GuardRule = (to) => {
   if (to.route.ignoreAuth || loginPages.includes(to.name) || isSignedIn()) return true
-  // Who stands there already keeps what he has typed.
+  // A user who is on the login page already keeps what he has typed.
   if (router.currentName() === loginPage()) return false
   // The login page's address shows all that it gets.
   const harmless = omit(to.params, [...(to.route.memory ?? [])])
@@ -27,7 +27,7 @@ const signIn: GuardRule = (to) => {
   return { kind: hasEnded ? 'replaceAll' : 'push', to: loginPage(), params }
 }
 
-/** Whoever is signed in and still goes to sign in starts afresh. */
+/** A signed-in user who goes to sign in again starts afresh. */
 const freshLogin: GuardRule = (to, kind) => {
   if (!loginPages.includes(to.name) || !isSignedIn() || kind === 'replaceAll') return true
   return { kind: 'replaceAll', to: to.name }

@@ -61,8 +61,8 @@ const pages: Record<string, RouteName[]> = {
 export const rightsOf = new Map(
   Object.entries(pages).flatMap(([rights, names]) => names.map((name) => [name, rights.split(' ')])),
 )
-/** Offered to all who manage the device. */
-const forManagers: RouteName[] = ['Charging']
+/** Offered to all who manage the plant. */
+const forManagers: RouteName[] = ['AntiReflux', 'Charging', 'IntlAntiReflux']
 
 /** What the menus ask before they show: whether the plant that a page is about is the user's, or he its guest. */
 async function isManaged({ sn, plantId, stationId, powerPlantId }: Destination['params']) {
@@ -77,10 +77,10 @@ async function isManaged({ sn, plantId, stationId, powerPlantId }: Destination['
 export async function mayOpenByAddress({ name, params }: Destination): Promise<boolean> {
   const page = name as RouteName
   const rights = rightsOf.get(page)
-  // Who has yet to sign in is sent there; the demo site changes nothing.
+  // A user who has yet to sign in is sent to do so; the demo site changes nothing.
   if ((!rights && !forManagers.includes(page)) || !isSignedIn() || isDemoMode()) return true
   const holdsOne = () => !rights || rights.some(hasButtonPermission)
-  // His list may be older than the right, or not here yet.
+  // The user's list of rights may be older than this one, or not here yet.
   if (!holdsOne()) await loadPermissions()
   const verdict = holdsOne() && (await isManaged(params))
   if (verdict === false) showToast(t('solvane.app.deviceDetail.gridcodeSetting.permissionDenied'))

@@ -11,7 +11,7 @@ import { homePage, openHome } from './home'
 
 export function changeSite(site: ServerSite): void {
   useLocaleStore().setSeverSite(site)
-  // It has no page to leave the dark look on.
+  // The International site has no page to leave the dark look on.
   if (site === ServerSite.INTERNATIONAL_STATION) applyLightTheme()
 }
 
@@ -28,7 +28,7 @@ export async function onInitServerSiteAndVueI18n(): Promise<void> {
     const place = body as { country?: string; countryCode?: string } | undefined
     // The user may have chosen a site by hand meanwhile.
     if (status !== 200 || !place?.countryCode || locale.hasInitServerSiteAndI18n) return
-    // Who is signed in by now has his account on this site.
+    // A user who has signed in meanwhile has his account on this site.
     if (isSignedIn()) return locale.updateHasInitServerSiteAndI18n(true)
     const china = place.country === 'China' && place.countryCode === 'CN'
     locale.setCurrentSelectedLang(china ? 'zh_CN' : LanguageChoice.FOLLOW_SYSTEM)

@@ -5,7 +5,7 @@ import { chartColors } from '@/core/theme/chart-colors'
 export type Points = readonly (number | null)[]
 
 export interface ChartCurve {
-  /** In the legend and the tooltip. */
+  /** Names the curve in the legend and the tooltip. */
   label: string
   color: string
   kind: 'area' | 'line' | 'bar'
@@ -105,7 +105,7 @@ function drawCurve(curve: ChartCurve, index: number, { fade }: ChartLook, count:
     type: 'line',
     data,
     symbol: 'none',
-    // Without any, thousands of points need not be looked through for them with each move of the finger.
+    // Without lone points, thousands need not be looked through for them with each move of the finger.
     showSymbol: data.some((point) => typeof point === 'object' && point !== null),
     symbolSize: 5,
     showAllSymbol: true,

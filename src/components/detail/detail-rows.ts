@@ -4,7 +4,7 @@ export interface DetailRow {
   value?: string | number | null
   /** Below the label, over the whole width: for long texts. */
   wide?: boolean
-  /** Before the value. */
+  /** Stands before the value. */
   picture?: string
   /** After it; the colour is one of the theme's, such as "success". */
   badge?: { text: string; color: string }

@@ -40,7 +40,7 @@ function missingGlyphs(source: string): string[] {
     ([, attributes = '']) => {
       const name = /(?:^|\s)(:?)name="([^"]*)"/.exec(attributes)
       if (!name) return []
-      // Of a bound name, the texts that it can become: what follows "?", ":" or "??", or stands alone.
+      // A bound name can become several texts: what follows "?", ":" or "??", or stands alone.
       const names = name[1]
         ? [...name[2]!.matchAll(/(?:^|[?:])\s*'([^']+)'/g)].map((match) => match[1]!)
         : [name[2]!]

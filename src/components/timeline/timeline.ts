@@ -5,7 +5,7 @@ export interface TimelineStep {
   time?: string
   /** A glyph; a dot without. */
   icon?: string
-  /** Who took the step. */
+  /** The person who took the step. */
   person?: { name?: string; picture?: string }
   /** Empty ones are left out. */
   texts?: readonly (string | null | undefined)[]

@@ -4,17 +4,17 @@ import type { MediaFile, MediaSource } from '@/phone'
 
 /** Sent beside each file. */
 interface UploadForm {
-  /** Its folder in the storage. */
+  /** Folder of the file in the storage. */
   path?: string
 }
 
 export interface UploadAnswer extends StoredFile {
-  /** On the phone. */
+  /** Where the file lies on the phone. */
   filePath?: string
 }
 
 export interface UploadEntry {
-  /** Of the picture, or of a stored video's cover. */
+  /** Address of the picture, or of a stored video's cover. */
   url: string
   /** Per cent; 100 once the cloud has it. */
   progress: number

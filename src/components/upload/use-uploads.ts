@@ -118,7 +118,7 @@ export function useUploads(uploader: Uploader) {
     return task.stored
   }
 
-  /** Its video is stored already: without a picture of its own it gets the common one. */
+  /** The cover of a stored video; the common one where the phone makes none. */
   async function sendCover(path: string): Promise<string> {
     const common = objectStorage(DEFAULT_COVER)
     if (isHarmonyOS()) return common

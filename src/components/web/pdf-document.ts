@@ -43,7 +43,7 @@ class Fonts {
 /** Reads a PDF; `close` frees what it takes. */
 export function openPdf(data: Uint8Array): { document: Promise<PDFDocumentProxy>; close: () => void } {
   const port = new Worker(new URL('./pdf-worker.ts', import.meta.url), { type: 'module' })
-  // Its types know no port.
+  // The library's types know no port.
   const worker = new PDFWorker({ port } as object)
   const task = getDocument({
     data,

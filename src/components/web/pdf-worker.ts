@@ -1,2 +1,2 @@
-// It listens as soon as it is there.
+// The worker listens as soon as it is imported.
 import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs'

@@ -38,7 +38,7 @@ export const UserRole = {
 } as const
 export type UserRole = (typeof UserRole)[keyof typeof UserRole]
 
-/** Who a role is meant for: owners, installers and dealers are "business". */
+/** The users that a role is meant for: owners, installers and dealers are "business". */
 export const RoleType = {
   ADMIN: 1,
   TENANT: 2,

@@ -178,7 +178,7 @@ export function createHttpClient(options: HttpClientOptions) {
     if (kind === 'fail' && count === 1) options.say('networkError')
     await Promise.race([
       delay(kind === 'timeout' ? 1000 : 5000),
-      // Who cancels during the wait gets what an aborted request gives.
+      // A request that is cancelled during the wait ends like an aborted one.
       new Promise((_, reject) =>
         failRetryWaitMap.set(key, () => reject({ ...error, message: HttpFailure.ABORT })),
       ),

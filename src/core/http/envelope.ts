@@ -44,7 +44,7 @@ export const isSuccess = (envelope: { code?: number } | undefined | null): boole
 export class Refused extends Error {
   /** The HTTP client has left the telling to whoever asked. */
   isUntold = false
-  /** Whoever asks again hears the same. */
+  /** True when asking again would bring the same answer. */
   readonly isFinal: boolean
   constructor({ code, message }: Partial<ApiEnvelope>) {
     super(message ?? '')

@@ -16,7 +16,7 @@ export const useHeadersStore = defineStore(
     const systemInfo = ref<Partial<SystemInfo>>({})
     const termialTimeZone = ref('')
 
-    /** Also under the key "systemInfo", which the tests of the phone's system read. */
+    /** What the system tells is also stored under the key "systemInfo", which the tests of the phone's system read. */
     async function updateSystemInfo(): Promise<void> {
       const info = await phone.system.info()
       systemInfo.value = info

@@ -69,7 +69,7 @@ function endSignIn(token: string): void {
   hideToast()
   showToast(t('solvane.app.common.layout.tokenInvalid'))
   setTimeout(() => {
-    // Who was sent there meanwhile keeps what he has typed.
+    // A user who is on the login page by now keeps what he has typed.
     if (!isSignedIn() && router.currentName() !== loginPage()) void router.replaceAll(loginPage())
   }, 1000)
 }

@@ -11,7 +11,7 @@ export const uploadAddress = (): string => `${cloudUrl()}/manage/fileUpload/ossU
 export interface FileToStore {
   /** A path of `phone.files` or `phone.media`, or the file itself. */
   file: string | Blob
-  /** In the storage, with a slash at its end. */
+  /** Folder in the storage, with a slash at its end. */
   folder: string
   /**
    * Only for files that were named to be the only ones. Never the name of what was picked: the next "image.jpg" would take

@@ -32,7 +32,7 @@ export function colon(): string {
   return lang === 'fr_FR' ? '\u00a0: ' : ': '
 }
 
-/** By language: the app's own texts and the tenant's. Either can come first. */
+/** The app's own texts and the tenant's, by language. Either can come first. */
 const own = new Map<string, MessagePack>()
 const tenants = new Map<string, MessagePack>()
 const loading = new Map<string, Promise<void>>()

@@ -35,7 +35,7 @@ export const useLocaleStore = defineStore(
       { flush: 'sync' },
     )
 
-    /** Also under the plain key "lang", for code that runs without the stores. */
+    /** The language is also stored under the plain key "lang", for code that runs without the stores. */
     function setLang(code: string): void {
       phone.storage.set('lang', code)
       lang.value = code

@@ -15,5 +15,7 @@ export function onReturn(handler: () => unknown): void {
     isFirst = false
   })
   onHide(() => (isShown = false))
-  pageEvents.on(CHANGED_LATE, () => void (isShown && handler()))
+  pageEvents.on(CHANGED_LATE, () => {
+    if (isShown) void handler()
+  })
 }

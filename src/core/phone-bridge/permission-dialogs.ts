@@ -7,15 +7,13 @@ import { showModal } from '@/runtime/overlays'
 import { ensureHarmonyPermission, requestAndroidPermission } from './permissions'
 import { openAppSettings, openLocationSettings } from './settings'
 
-const layout = (key: string) => `solvane.app.common.layout.${key}`
-
 /** What a permission dialog says unless its page has a text of its own: translation keys. */
 export const permissionTexts: Record<PermissionType, string> = {
-  [PermissionType.LOCATION]: layout('locationAccessContent'),
-  [PermissionType.ALBUM]: layout('albumPermissionTips'),
-  [PermissionType.CAMERA]: layout('cameraPermissionTips'),
-  [PermissionType.MICROPHONE]: layout('microphonePermissionTips'),
-  [PermissionType.SYSTEM_LOCATION]: layout('openLocation'),
+  [PermissionType.LOCATION]: 'solvane.app.common.layout.locationAccessContent',
+  [PermissionType.ALBUM]: 'solvane.app.common.layout.albumPermissionTips',
+  [PermissionType.CAMERA]: 'solvane.app.common.layout.cameraPermissionTips',
+  [PermissionType.MICROPHONE]: 'solvane.app.common.layout.microphonePermissionTips',
+  [PermissionType.SYSTEM_LOCATION]: 'solvane.app.common.layout.openLocation',
 }
 
 export function openPermissionSettings(type: PermissionType): void {
@@ -80,7 +78,8 @@ export function useUploadPermission() {
       message === MediaPermissionError.IOS_CHOOSE_VIDEO_NO_CAMERA_PERMISSION
     if (!microphone && !camera) return
     const type = microphone ? PermissionType.MICROPHONE : PermissionType.CAMERA
-    if (await showModal({ title: t(layout('tips')), content: t(permissionTexts[type]) })) openAppSettings()
+    if (await showModal({ title: t('solvane.app.common.layout.tips'), content: t(permissionTexts[type]) }))
+      openAppSettings()
   }
 
   return {

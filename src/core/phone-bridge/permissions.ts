@@ -1,10 +1,9 @@
 import { t } from '@/core/locale/i18n'
 import { PermissionAnswer, phone } from '@/phone'
 
-const layout = (key: string) => `solvane.app.common.layout.${key}`
 const access = (name: string) => ({
-  title: layout(`${name}AccessTitle`),
-  content: layout(`${name}AccessContent`),
+  title: `solvane.app.common.layout.${name}AccessTitle`,
+  content: `solvane.app.common.layout.${name}AccessContent`,
 })
 
 /** Why the app wants each permission, as translation keys. */

@@ -48,7 +48,7 @@ export interface AlarmPageQuery {
   hasMore?: boolean
 }
 
-/** Of a device, or of a plant. */
+/** Asks for the alarms of a device or of a plant. */
 export interface AlarmHistoryQuery {
   pageNo: number
   pageSize: number

@@ -19,7 +19,7 @@ export interface DictEntry {
   delFlag: number
   /** In the language of the request. */
   labelName: string
-  /** By dictionary; of a currency the highest price per kWh, as text. */
+  /** Means something else in each dictionary; for a currency the highest price per kWh, as text. */
   attribute: string | null
 }
 

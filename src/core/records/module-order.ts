@@ -27,7 +27,7 @@ export interface ShippingAddress {
   city: string
   country: string
   district: string
-  /** Empty for a new one. */
+  /** Empty for a new address. */
   id: string
   latitude: string | number
   longitude: string | number
@@ -45,7 +45,7 @@ export interface ModuleOrderRequest {
   orderGoodsList: { goodsId: string; goodsNumber: number }[]
   orderType: OrderType
   phoneNumber: string
-  /** Of the shipping address. */
+  /** Id of the shipping address. */
   id: string
   province: string
   recipient: string

@@ -48,7 +48,7 @@ export interface OrderRecord {
 }
 
 export interface OrderListQuery {
-  /** Empty for all, as `state`. */
+  /** Empty for orders of all types; the same goes for `state`. */
   orderType: OrderType | ''
   state: OrderStatus | ''
   pageNo: number

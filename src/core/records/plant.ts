@@ -79,7 +79,7 @@ export interface PricePeriod {
   powerPriceType: number
   /** 0 one price for the whole day, 1 a time-of-use period. */
   isTimePrice: number
-  /** As typed, or a number. */
+  /** The price as typed, or a number. */
   price: number | string
   /** "HH:mm" on the half hour; null for a fixed price. */
   startTime: string | null

@@ -38,7 +38,7 @@ it('finds what was made though the answer got lost', async () => {
   await submit('roof')
   expect(arrive).toHaveBeenCalledWith('roof', 'roof')
   expect(toast.value).toBeUndefined()
-  // Its page didn't open.
+  // The page that it leads to didn't open: the second tap tries that again.
   await submit('roof')
   expect(create).toHaveBeenCalledTimes(1)
   expect(arrive).toHaveBeenCalledTimes(2)

@@ -25,7 +25,7 @@ export function useCreation<Wish, Made>({ create, find, arrive, ...options }: Cr
       () => create(wish),
       async () => {
         found = await find(wish)
-        // It told of an answer that isn't missed any more.
+        // The toast told of an answer that isn't missed any more.
         hideToast()
         return found === undefined ? undefined : found !== null
       },

@@ -20,7 +20,7 @@ export function movingRows<Row>(keyOf: (row: Row) => unknown, pageSize: number) 
   const reached = ref(0)
   /** Where the cloud has the rows that are up to date. */
   const places = new Map<unknown, number>()
-  /** Whose places are those that were read one right after the other. */
+  /** The key at each place that the present look has read: pages that touch here hold neighbours. */
   const justRead = new Map<number, unknown>()
 
   function begin(page: RowsPage<Row>): void {
@@ -47,7 +47,7 @@ export function movingRows<Row>(keyOf: (row: Row) => unknown, pageSize: number) 
   function put({ start, records, total: now }: RowsPage<Row>, isNext = false): boolean {
     hear(now)
     const end = start + records.length
-    // As many have come as have gone.
+    // With as many rows come as gone, only their places tell.
     const isElsewhere = (row: Row, index: number) =>
       (places.get(keyOf(row)) ?? start + index) !== start + index
     if (records.some(isElsewhere)) forget()
@@ -56,7 +56,7 @@ export function movingRows<Row>(keyOf: (row: Row) => unknown, pageSize: number) 
     const indexOf = (key: unknown) => (key === undefined ? -1 : before.findIndex((row) => keyOf(row) === key))
     const keys = new Set(records.map(keyOf))
     const known = before.flatMap((row, index) => (keys.has(keyOf(row)) ? [index] : []))
-    // One that has come here from far away doesn't count.
+    // A row that has come here from far away doesn't count.
     const near = known.filter((index) => Math.abs(index - known[known.length >> 1]!) <= pageSize)
 
     // What stood between two pages that follow each other has gone.
@@ -82,7 +82,7 @@ export function movingRows<Row>(keyOf: (row: Row) => unknown, pageSize: number) 
   /** Where to read on for the rows in sight; nothing when they are up to date. */
   function nextLook(inSight: ReadonlySet<unknown>, drift: number): number | undefined {
     const keys = rows.value.map(keyOf)
-    // Who is at the top sees what is new.
+    // At the top of the list the user sees what is new.
     if (inSight.has(keys[0]) && places.get(keys[0]) !== 0) return 0
     const index = keys.findIndex((key) => inSight.has(key) && !places.has(key))
     if (index < 0) return undefined
@@ -91,7 +91,7 @@ export function movingRows<Row>(keyOf: (row: Row) => unknown, pageSize: number) 
     const down = known.findIndex((place, other) => place !== undefined && other > index)
     const [over, under] = [known[up], known[down]]
     const highest = (under ?? Infinity) - 1
-    // It has gone, which shows once those around it are read together.
+    // The row has gone, which shows once those around it are read together.
     if (highest <= (over ?? -1)) return over === undefined || justRead.has(over) ? under : over
     const guess =
       over !== undefined && (under === undefined || index - up <= down - index)
@@ -110,7 +110,7 @@ export function movingRows<Row>(keyOf: (row: Row) => unknown, pageSize: number) 
     hear,
     put,
     nextLook,
-    /** All may be out of date. */
+    /** All rows may be out of date. */
     forget,
     /** What is read from now on belongs together. */
     readAfresh: () => justRead.clear(),

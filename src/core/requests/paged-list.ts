@@ -140,14 +140,14 @@ export function usePagedList<Row, Query extends object = object>({
     }
   }
 
-  /** For each return to the list. */
+  /** Called at each return to the list. */
   async function refresh(): Promise<void> {
-    // Its answer may be older than what the user has done since.
+    // A reload on its way may bring an answer that is older than the user's last change.
     if (isReloading || !rows.value.length) return reload()
     if (state.value !== 'loading') underWay.clear()
     moving.forget()
     if (!rows.value.some((row) => inSight.has(idOf(row)))) see(0, pageSize)
-    // Without a name none can be found again.
+    // Without keys no row can be found again.
     await (inSight.size ? look() : reload())
   }
 

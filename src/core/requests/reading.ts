@@ -15,7 +15,7 @@ export const resultOr = <T extends {} | null>(reply: ApiEnvelope<T | null | unde
 export function recordOf<T>(reply: ApiEnvelope<T | null | undefined>): T | undefined {
   if (!isSuccess(reply)) {
     const refusal = new Refused(reply)
-    // It travels with its own answer: else it would seem to be about the user's next tap.
+    // A refusal travels with its own answer: else it would seem to be about the user's next tap.
     refusal.isUntold = takeUntold().message === refusal.message
     throw refusal
   }

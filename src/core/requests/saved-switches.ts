@@ -14,7 +14,7 @@ export interface SavedSwitchesOptions<Name extends string> {
   write: (values: Record<Name, boolean>, changed: Name) => Promise<ApiEnvelope<unknown>>
 }
 
-/** Who comes back while a change is under way finds what it leads to. */
+/** A page that opens while a change is under way reads what the change leads to. */
 const afterChanges = inTurn()
 
 /** Switches that the cloud keeps. They follow a tap at once, and never stay at what it has not taken. */
@@ -25,9 +25,10 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
   const failed = ref(false)
   let writing = false
   const page = inject(pageKey, undefined)
-  /** Who has left can't see the switch. */
-  const tellLeft = (key: string) =>
-    page?.visible.value === false && showToast(t(`solvane.app.common.layout.${key}`))
+  /** A user who has left the page can't see the switch. */
+  function tellLeft(key: string): void {
+    if (page?.visible.value === false) showToast(t(`solvane.app.common.layout.${key}`))
+  }
 
   async function load(): Promise<void> {
     failed.value = false
@@ -68,6 +69,7 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
         values.value = { ...values.value, [changed]: saved.value[changed] }
         // The HTTP client tells only some refusals.
         if (outcome.message) showToast(outcome.message)
+        else tellLeft('networkError')
       }
     }
     writing = false

@@ -32,8 +32,9 @@ function tell(error: unknown): void {
 /** Pages with a change on its way. */
 const sending = new Map<object, number>()
 export const isSending = (page: object | undefined): boolean => Boolean(page && sending.get(page))
-const count = (page: object | undefined, by: number) =>
-  page && sending.set(page, (sending.get(page) ?? 0) + by)
+function count(page: object | undefined, by: number): void {
+  if (page) sending.set(page, (sending.get(page) ?? 0) + by)
+}
 
 /** Told when a change ends that its page didn't wait for: what the user sees now may be older. */
 export const CHANGED_LATE = 'changed-late'
@@ -60,7 +61,7 @@ export function useSubmit<A extends unknown[], T>(
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   const isLeft = () => page?.visible.value === false
 
-  /** Where the HTTP client has left it to us, or who has left can't see it beside its field. */
+  /** Tells a refusal that the HTTP client left to us, or that a user who has left can't see beside its field. */
   function tellRefusal(): void {
     const { message, besideField } = takeUntold(page?.route.path)
     if (message && !toast.value && (!besideField || isLeft())) showToast(message)
@@ -69,7 +70,7 @@ export function useSubmit<A extends unknown[], T>(
   async function submit(...args: A): Promise<T | undefined> {
     if (busy.value) return undefined
     busy.value = true
-    // Who taps through a toast has read it. It would hide that the tap was taken, and a refusal.
+    // A toast that the user taps through has been read, and would hide that the tap was taken, or a refusal.
     if (toast.value && !toast.value.mask) hideToast()
     const close = openLoading(text ?? t('solvane.app.common.layout.loading'), { page, stop })
     try {

@@ -9,7 +9,7 @@ export interface UserInformation {
   permissionLevel: number
   userName?: string
   nickname?: string
-  /** In memory for the login form; stored only in the phone's secure storage. */
+  /** The password stands in memory for the login form, and is stored only in the phone's secure storage. */
   password?: string
   id?: string | number
   tenantId?: string

@@ -11,7 +11,7 @@ export const chartColors = {
   periwinkle: '#648eef',
   red: '#ee6666',
   violet: '#9a60b4',
-  /** Of the axes, and the line under the finger. */
+  /** For the axes, and the line under the finger. */
   axis: '#909399',
 }
 

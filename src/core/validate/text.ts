@@ -7,7 +7,7 @@ const address = new RegExp(
 )
 export const isEmail = (text: string): boolean => address.test(text)
 
-/** Of texts from outside: any other scheme could run in the app's own name. */
+/** For texts from outside: an address of any other scheme could run code in the app's own name. */
 export const isWebAddress = (text?: string | null): text is string => /^https?:\/\//i.test(text ?? '')
 
 export const isSignedDecimal = (text: string): boolean => /^[+-]?(0|[1-9]\d*)(\.\d+)?$/.test(text)

@@ -12,22 +12,19 @@ export interface MapPlace {
   address: string
 }
 
-const text = (key: string) => t(`solvane.app.userDetails.map.${key}`)
-const layout = (key: string) => t(`solvane.app.common.layout.${key}`)
-
 /** The map apps that this phone may have, each with the address that shows the place there. */
 export function mapLinks(place: MapPlace): { label: string; url: string }[] {
   const { latitude, longitude } = place
   const address = encodeURIComponent(place.address)
   const source = settings.packageName
   const tencent = {
-    label: text('tencentMap'),
+    label: t('solvane.app.userDetails.map.tencentMap'),
     url:
       `qqmap://map/marker?marker=coord:${latitude},${longitude};title:${address};addr:${address}` +
       `&referer=${settings.tencentMapKey}`,
   }
   const amap = (scheme: string, shifted: 0 | 1) => ({
-    label: text('aliMap'),
+    label: t('solvane.app.userDetails.map.aliMap'),
     url:
       `${scheme}://viewMap?sourceApplication=${source}&poiname=${address}` +
       `&lat=${latitude}&lon=${longitude}&dev=${shifted}`,
@@ -37,7 +34,7 @@ export function mapLinks(place: MapPlace): { label: string; url: string }[] {
     const baidu = TransformCoordinate.gcj02tobd09(longitude, latitude)
     return [
       {
-        label: text('baiduMap'),
+        label: t('solvane.app.userDetails.map.baiduMap'),
         url: `baidumap://map/marker?location=${baidu.latitude},${baidu.longitude}&title=${address}&src=${source}`,
       },
       amap('androidamap', 0),
@@ -47,11 +44,11 @@ export function mapLinks(place: MapPlace): { label: string; url: string }[] {
   }
   return [
     {
-      label: text('appleMap'),
+      label: t('solvane.app.userDetails.map.appleMap'),
       url: `https://maps.apple.com/?q=${address}&ll=${latitude},${longitude}&spn=0.008766,0.019441`,
     },
     {
-      label: text('baiduMap'),
+      label: t('solvane.app.userDetails.map.baiduMap'),
       url:
         `baidumap://map/marker?location=${latitude},${longitude}&title=${address}&content=${address}` +
         '&src=ios.baidu.openAPIdemo&coord_type=gcj02',
@@ -83,9 +80,9 @@ export function useMapApp() {
       await (url.startsWith('https:') ? phone.apps.openBrowser(url) : phone.apps.open(url))
     } catch {
       void showModal({
-        title: layout('tips'),
-        content: text('noMapAPP'),
-        confirmText: layout('confirm'),
+        title: t('solvane.app.common.layout.tips'),
+        content: t('solvane.app.userDetails.map.noMapAPP'),
+        confirmText: t('solvane.app.common.layout.confirm'),
         showCancel: false,
       })
     }

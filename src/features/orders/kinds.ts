@@ -24,18 +24,18 @@ export interface Order<Of = unknown> extends Payable {
   /** Names it on this phone, for its payment. */
   key: string
   id: string
-  /** As users read it. */
+  /** The order number as users read it. */
   number: string
   payType: number | undefined
   record: Of
 }
 
 export interface OrderKind<Of = unknown> {
-  /** Of My Orders, where it is listed there. */
+  /** The kind's number in My Orders, where it is listed there. */
   type?: OrderType
   parameter: 'orderNo' | 'orderId' | 'id'
   pages: { list: RouteName; details: RouteName; pay: RouteName; result: RouteName }
-  /** It must be paid within a time that the cloud names. */
+  /** An order must be paid within a time that the cloud names. */
   isTimed: boolean
   reader(name: string): OrderReader<Order<Of>>
   cancel?(order: Order): Promise<ApiEnvelope<unknown>>
@@ -43,8 +43,6 @@ export interface OrderKind<Of = unknown> {
   /** What the result tells of a paid order. */
   facts(order: Of): { label: string; value: string | number | undefined }[]
 }
-
-const serve = (key: string) => t(`solvane.app.serve.${key}`)
 
 const keyOf = ({ parameter }: OrderKind, name: string) => `${parameter} ${name}`
 
@@ -110,8 +108,8 @@ export const dataPlan: OrderKind<OrderRecord> = {
   cancel: ({ number: orderNo }) => rechargeOrderCancelOrderApi({ orderNo }),
   remove: ({ id }) => deleteOrderApi({ id }),
   facts: ({ orderNo, amount }) => [
-    { label: serve('trafficRecharge.orderNo'), value: orderNo },
-    { label: serve('trafficRecharge.numOfComMod'), value: `${amount ?? '--'}${measureWord()}` },
+    { label: t('solvane.app.serve.trafficRecharge.orderNo'), value: orderNo },
+    { label: t('solvane.app.serve.trafficRecharge.numOfComMod'), value: `${amount ?? '--'}${measureWord()}` },
   ],
 }
 
@@ -135,8 +133,8 @@ export const moduleOrder: OrderKind<OrderRecord> = {
   cancel: ({ number: orderNo }) => moduleExchangeCancelOrderApi({ orderNo }),
   remove: ({ id }) => delExchangeOrderApi({ id }),
   facts: ({ orderNo, createdTime }) => [
-    { label: serve('extendWarranty.orderNumber'), value: orderNo },
-    { label: serve('extendWarranty.createTime'), value: createdTime },
+    { label: t('solvane.app.serve.extendWarranty.orderNumber'), value: orderNo },
+    { label: t('solvane.app.serve.extendWarranty.createTime'), value: createdTime },
   ],
 }
 
@@ -175,9 +173,12 @@ export const extendedWarranty: OrderKind<ExtendWarrantyOrder> = {
     },
   }),
   facts: (record) => [
-    { label: serve('extendWarranty.orderNumber'), value: record.orderId || record.id },
-    { label: serve('extendWarranty.equipmentAmount'), value: `${record.deviceQuantity}${measureWord()}` },
-    { label: serve('extendWarranty.createTime'), value: record.createdTime },
+    { label: t('solvane.app.serve.extendWarranty.orderNumber'), value: record.orderId || record.id },
+    {
+      label: t('solvane.app.serve.extendWarranty.equipmentAmount'),
+      value: `${record.deviceQuantity}${measureWord()}`,
+    },
+    { label: t('solvane.app.serve.extendWarranty.createTime'), value: record.createdTime },
   ],
 }
 

@@ -81,7 +81,7 @@ async function live(seed: number, steps: number): Promise<string[]> {
             const word = of(['paid', 'unknown', 'canceled', 'refused', 'silence'] as const)
             story.push(`${order.key}: ${word}`)
             if (word === 'silence') return
-            // Only who says so surely has taken nothing.
+            // A payment app that has taken the money never says for sure that it hasn't.
             if ((word === 'canceled' || word === 'refused') && !visit.hasTaken) {
               visit.isOpen = false
               return word === 'refused' ? resolve(word) : reject(new PhoneError('cancelled', 'user'))
@@ -127,7 +127,7 @@ async function live(seed: number, steps: number): Promise<string[]> {
     }
     const chance = below(30)
     if (chance < 12) {
-      // Who was told that it may have been paid can say yes, for one payment.
+      // A user who was told that the order may be paid can still say yes, for one payment.
       const sure = order.seen?.state === 'unconfirmed' && happens(0.2)
       story.push(`taps pay for ${order.key}${sure ? ', sure' : ''}`)
       const work = payments.pay(reader, of([PayType.ALIPAY, PayType.WECHATPAY]), {

@@ -84,7 +84,7 @@ it.each<[Word, takesMoney: boolean, knowsAt: number, first: string, end: string,
   ['canceled', false, 1, 'open', 'open', 0],
   // The cloud knows of the failure now.
   ['refused', false, 1, 'failed', 'open', 0],
-  // It took the money and says otherwise.
+  // The payment app took the money and says otherwise.
   ['refused', true, 1, 'paid', 'paid', 0],
   ['canceled', true, 1, 'paid', 'paid', 0],
 ])('the payment app says %s, takes money: %s, the cloud knows at %i: %s, then %s', async (...course) => {
@@ -187,7 +187,7 @@ it.each<[Word, string, known: boolean]>([
     return read()
   }
   expect((await start().pay(reader, PayType.ALIPAY))?.state).toBe(state)
-  // Also on a later day.
+  // The same is found on a later day.
   expect((await start().check(reader)).state).toBe(state)
   expect(start().isUnderWay(reader)).toBe(known)
 })

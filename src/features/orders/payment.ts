@@ -10,7 +10,7 @@ export interface Payable {
   state: OrderState | undefined
   /** What it costs; nothing where the cloud doesn't say. */
   money: number | undefined
-  /** Of its payment record in the cloud. */
+  /** Id of the order's payment record in the cloud. */
   payId: string
 }
 

@@ -19,7 +19,7 @@ export const orderState = (status: number | undefined): OrderState | undefined =
 interface OrderLook {
   title: string
   tip: string
-  /** Beside the title, and at the other end. */
+  /** One picture beside the title, one at the other end. */
   pictures: readonly [string, string]
 }
 

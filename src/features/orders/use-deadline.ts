@@ -34,7 +34,7 @@ export function useDeadline(ended: () => void) {
   onHide(rest)
   onScopeDispose(rest)
 
-  /** For each order that was read. */
+  /** Called for each order that was read. */
   async function follow({ id, state, kind }: Order): Promise<void> {
     rest()
     if (!kind.isTimed || state !== 'toPay') return

@@ -22,30 +22,28 @@ interface Wallet {
   orderInfo: (order: PrePayReply) => unknown
 }
 
-const key = (name: string) => `solvane.app.serve.trafficRecharge.${name}`
-
 const forWeChat = ['appid', 'noncestr', 'package', 'partnerid', 'prepayid', 'timestamp', 'sign'] as const
 
 const wallets: Record<PayType, Wallet> = {
   [PayType.WECHATPAY]: {
     provider: 'wxpay',
     channel: PayChannel.WECHAT_APP_PAY,
-    name: key('weixinPay'),
+    name: 'solvane.app.serve.trafficRecharge.weixinPay',
     icon: '/static/svg/service/traffic-recharge/weixinPay-icon.svg',
     app: () => ({ packageName: 'com.tencent.mm', scheme: AppUrlScheme.WECHAT }),
-    missing: key('wechatAppIsNotInstall'),
+    missing: 'solvane.app.serve.trafficRecharge.wechatAppIsNotInstall',
     orderInfo: (order) => pick(order, forWeChat),
   },
   [PayType.ALIPAY]: {
     provider: 'alipay',
     channel: PayChannel.ALIPAY_APP_PAY,
-    name: key('aliPay'),
+    name: 'solvane.app.serve.trafficRecharge.aliPay',
     icon: '/static/svg/service/traffic-recharge/aliPay-icon.svg',
     app: () => ({
       packageName: 'com.eg.android.AlipayGphone',
       scheme: isHarmonyOS() ? AppUrlScheme.HARMONY_ALIPAY : AppUrlScheme.ANDROID_AND_IOS_ALIPAY,
     }),
-    missing: key('alipayAppIsNotInstall'),
+    missing: 'solvane.app.serve.trafficRecharge.alipayAppIsNotInstall',
     orderInfo: (order) => order.prePayOrderInfo,
   },
 }
@@ -60,7 +58,7 @@ export const payWays = () =>
 const names: Record<number, string> = {
   ...mapValues(wallets, ({ name }) => name),
   // The app only shows it.
-  3: key('applePay'),
+  3: 'solvane.app.serve.trafficRecharge.applePay',
 }
 export const payWayName = (payType: number | undefined): string =>
   names[Number(payType)] ? t(names[Number(payType)]!) : ''

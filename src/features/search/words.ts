@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { phone } from '@/phone'
 
-/** Of the phone's storage: one a kind of search. */
+/** Keys of the phone's storage, one a kind of search. */
 const KEYS = ['warningList', 'deviceDataSearchHistory'] as const
 
 /** More than fit on a screen help nobody. */

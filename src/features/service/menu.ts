@@ -33,15 +33,13 @@ interface Group {
   title: string
   permission: string
   entries: Entry[]
-  /** On the China site, whose help needs no account. */
+  /** Only on the China site, whose help needs no account. */
   openOnDemoSite?: boolean
 }
 
-const serve = (key: string) => `solvane.app.serve.${key}`
-
 const groups: Group[] = [
   {
-    title: serve('debugTool'),
+    title: 'solvane.app.serve.debugTool',
     permission: 'DebugTool',
     entries: [
       {
@@ -51,33 +49,33 @@ const groups: Group[] = [
         enter: enterQuickInstall,
       },
       {
-        label: serve('localDebug.localDebug'),
+        label: 'solvane.app.serve.localDebug.localDebug',
         permission: 'LocalDebug',
         china: ['service-debug-icon', 'Intl_LocalDebug_SelectConnectionMode'],
         intl: ['local-access', 'Intl_LocalDebug_SelectConnectionMode'],
         params: { code: 'LocalDebug' },
       },
       {
-        label: serve('wifiConfig.wifiConfig'),
+        label: 'solvane.app.serve.wifiConfig.wifiConfig',
         permission: 'WifiConfiguration',
         china: ['service-wifi-icon', 'SelectConnectionMode'],
         intl: ['wifi-configuration', 'IntlSelectConnectionMode'],
         enter: () => enterNetworkSetup({ code: 'WifiConfiguration' }),
       },
       {
-        label: serve('firmware.firmware'),
+        label: 'solvane.app.serve.firmware.firmware',
         permission: 'FirmwareManagement',
         china: ['service-firmware-icon', 'FirmwareManagement'],
         intl: ['firmware-download', 'IntlFirmwareManagement'],
       },
       {
-        label: serve('downloadGridCode.downloadGridCode'),
+        label: 'solvane.app.serve.downloadGridCode.downloadGridCode',
         permission: 'GridCode',
         china: ['service-netcode-icon', 'GridCode'],
         intl: ['gird-code-download', 'IntlGridCode'],
       },
       {
-        label: serve('deviceData.deviceData'),
+        label: 'solvane.app.serve.deviceData.deviceData',
         permission: 'DeviceData',
         china: ['service-device-data-icon', 'DeviceData'],
         intl: ['device-data', 'IntlDeviceData'],
@@ -85,95 +83,95 @@ const groups: Group[] = [
     ],
   },
   {
-    title: serve('commonService'),
+    title: 'solvane.app.serve.commonService',
     permission: 'CommonService',
     entries: [
       {
-        label: serve('warrantyInquiry.warrantyInquiry'),
+        label: 'solvane.app.serve.warrantyInquiry.warrantyInquiry',
         permission: 'WarrantyInquiry',
         china: ['service-quality-icon', 'WarrantyInquiry'],
         intl: ['warranty-query', 'Intl_WarrantyInquiry'],
       },
       {
-        label: serve('trafficRecharge.trafficRecharge'),
+        label: 'solvane.app.serve.trafficRecharge.trafficRecharge',
         permission: 'TrafficRecharge',
         china: ['service-traffic-icon', 'TrafficRecharge'],
       },
       {
-        label: serve('repurchaseMudule.repurchase'),
+        label: 'solvane.app.serve.repurchaseMudule.repurchase',
         permission: 'ModuleRepurchase',
         china: ['service-module-repurchase-icon', 'ModuleActivePage'],
       },
       {
-        label: serve('workOrderModule.myWorkOrder'),
+        label: 'solvane.app.serve.workOrderModule.myWorkOrder',
         permission: 'MyWorkOrderPage',
         china: ['service-workorder-icon', 'MyWorkOrder'],
       },
       {
-        label: serve('myOrder.myOrder'),
+        label: 'solvane.app.serve.myOrder.myOrder',
         permission: 'MyOrder',
         china: ['service-order-icon', 'MyOrder'],
         params: { orderType: OrderType.ALL },
       },
       {
-        label: serve('invoiceInqurity.invoiceRecord'),
+        label: 'solvane.app.serve.invoiceInqurity.invoiceRecord',
         permission: 'IssueInvoice',
         china: ['service-invoice-icon', 'InvoicingRecord'],
       },
       {
-        label: serve('report.report'),
+        label: 'solvane.app.serve.report.report',
         permission: 'OperateReport',
         china: ['service-report-icon', 'ReportList'],
       },
       {
-        label: serve('extendWarranty.equipmentExtendWarranty'),
+        label: 'solvane.app.serve.extendWarranty.equipmentExtendWarranty',
         permission: 'ExtendWarranty',
         china: ['service-extend-warranty-icon', 'ExtendWarrantyList'],
         intl: ['service-extend-warranty-icon', 'IntlExtendWarrantyList'],
       },
       {
-        label: serve('healthConsultation.healthConsultation'),
+        label: 'solvane.app.serve.healthConsultation.healthConsultation',
         permission: 'HealthConsultation',
         china: ['service-health-consultation-icon', 'HealthConsultationList'],
       },
     ],
   },
   {
-    title: serve('helpCenter'),
+    title: 'solvane.app.serve.helpCenter',
     permission: 'SupportCenter',
     openOnDemoSite: true,
     entries: [
       {
-        label: serve('customerService.customerService'),
+        label: 'solvane.app.serve.customerService.customerService',
         permission: 'ServiceHotline',
         china: ['service-hotline-icon', 'ServiceHotline'],
         intl: ['customer-service', 'Intl_ServiceHotline'],
       },
       {
-        label: serve('operatingManual.operatingManual'),
+        label: 'solvane.app.serve.operatingManual.operatingManual',
         permission: 'OperationManual',
         china: ['service-manual-icon', 'OperationManual'],
         intl: ['operating-manual', 'Intl_OperationManual'],
       },
       {
-        label: serve('operationVideo.operationVideo'),
+        label: 'solvane.app.serve.operationVideo.operationVideo',
         permission: 'OperationVideo',
         china: ['service-video-icon', 'OperationVideo'],
         intl: ['video-tutoria', 'Intl_OperationVideo'],
       },
       {
-        label: serve('commonProblem.commonProblem'),
+        label: 'solvane.app.serve.commonProblem.commonProblem',
         permission: 'CommonQuestion',
         china: ['service-question-icon', 'CommonQuestion'],
         intl: ['faqs', 'Intl_CommonQuestion'],
       },
       {
-        label: serve('onlineCustomerService.onlineCustomerService'),
+        label: 'solvane.app.serve.onlineCustomerService.onlineCustomerService',
         permission: 'IntelligentCustomerService',
         china: ['service-chat-icon', 'OnlineCustomerService'],
       },
       {
-        label: serve('feedfack.feedfack'),
+        label: 'solvane.app.serve.feedfack.feedfack',
         permission: 'FeedBack',
         china: ['service-feedback-icon', 'FeedBack'],
         intl: ['feedback', 'Intl_FeedBack'],
@@ -182,7 +180,7 @@ const groups: Group[] = [
   },
 ]
 
-/** Above the groups of the International tab. */
+/** Entries above the groups of the International tab. */
 const shortcuts: ServiceEntry[] = [
   {
     label: 'solvane.app.common.layout.alarm',
@@ -191,7 +189,7 @@ const shortcuts: ServiceEntry[] = [
     pageName: 'Intl_Alarm',
   },
   {
-    label: serve('workOrder'),
+    label: 'solvane.app.serve.workOrder',
     icon: '/static/svg-international/work-order.svg',
     permission: 'MyWorkOrder',
     pageName: 'Intl_WorkOrder',

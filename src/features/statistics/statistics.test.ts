@@ -260,6 +260,11 @@ test('abroad the months of a device are also a list; one that fails leaves the c
   await calls.at(-1)!.answer({ sumKwh: 1500, timeKwhList: [{ timeI18n: 'May 1', kwh: null }] })
   expect(shown()).toContain('1.50 MWh')
   expect(shown()).toContain('May 1--')
+  // A year without energy is an answer, too.
+  await choose(ChartDateType.YEAR)
+  await calls.at(-1)!.answer(null)
+  expect(listView!.attributes('aria-checked')).toBe('true')
+  expect(shown()).not.toContain('May 1')
 })
 
 test('a device on site answers for itself, without the cloud', async () => {

@@ -11,7 +11,7 @@ const colors = {
   charge: chartColors.green,
   feedNw: chartColors.blue,
   purchased: chartColors.red,
-  /** Only a plant has it. */
+  /** Only a plant has a load. */
   load: chartColors.violet,
 }
 export const plantTrendKeys = Object.keys(colors)

@@ -142,9 +142,11 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
     if (page) callHooks(page, 'show')
   }
   if (page) {
-    // The screen may stay on over midnight. Who looks at another day is left there.
+    // The screen may stay on over midnight. A user who looks at another day is left there.
     const isPresent = () => question.value.dateStr === presentOf(question.value.type)
-    const timer = setInterval(() => void (page.isShown && isPresent() && findNewDay()), 60_000)
+    const timer = setInterval(() => {
+      if (page.isShown && isPresent()) void findNewDay()
+    }, 60_000)
     onScopeDispose(() => clearInterval(timer))
   }
 

@@ -9,7 +9,10 @@ const central = () => import('./web-bluetooth')
 function later(register: (loaded: Awaited<ReturnType<typeof central>>) => () => void): () => void {
   let stop: (() => void) | undefined
   let stopped = false
-  if (has()) void central().then((loaded) => void (stopped || (stop = register(loaded))))
+  if (has())
+    void central().then((loaded) => {
+      if (!stopped) stop = register(loaded)
+    })
   return () => {
     stopped = true
     stop?.()

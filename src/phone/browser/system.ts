@@ -35,7 +35,13 @@ export const system: System = {
       safeAreaInsets: insets(),
     }
   },
-  onShow: (listener) => listen(document, ['visibilitychange'], () => void (document.hidden || listener())),
-  onHide: (listener) => listen(document, ['visibilitychange'], () => void (document.hidden && listener())),
+  onShow: (listener) =>
+    listen(document, ['visibilitychange'], () => {
+      if (!document.hidden) listener()
+    }),
+  onHide: (listener) =>
+    listen(document, ['visibilitychange'], () => {
+      if (document.hidden) listener()
+    }),
   exit: () => window.close(),
 }

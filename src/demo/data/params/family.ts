@@ -23,7 +23,7 @@ export interface CurveTree {
 export interface CurveGroup {
   id: number
   label: string
-  /** Empty for a ratio without one. */
+  /** Empty for a ratio without a unit. */
   unit: string
   curves: Curve[]
 }

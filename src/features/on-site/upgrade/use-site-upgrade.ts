@@ -17,7 +17,8 @@ export interface UpgradedDevice extends CurrentDevice {
 export function useSiteUpgrade(device: UpgradedDevice) {
   const store = useWifiStore()
   const { sn } = device
-  const left = store.pinaUpgradeResult[sn]
+  // Old modules share a number, and can't be asked how it went.
+  const left = device.needToUpdateFlag ? undefined : store.pinaUpgradeResult[sn]
   const progress = ref<LocalUpgradeProgress>()
   const fileName = ref(left ? (store.pinaFirmwareInfos[sn]?.fileName ?? '') : '')
   const pageName = router.currentName()

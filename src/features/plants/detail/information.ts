@@ -9,7 +9,7 @@ const row = (label: string, value?: string | number | null, more: Partial<Detail
   ...more,
 })
 const day = (time: string | null) => time?.slice(0, 10)
-/** None of these is ever nothing. */
+/** None of these figures is ever 0: that stands for unknown. */
 const measured = (value: number | null, unit: string) => (value ? `${value}${unit}` : '')
 const place = ({ country, province, city, district }: PlantRecord) =>
   [country, province, city, district].filter(Boolean).join(' ')

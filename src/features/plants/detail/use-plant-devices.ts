@@ -81,7 +81,7 @@ export function usePlantDevices(plantId: string) {
     query: () => ({ plantId, parentCode: series.value, deviceStatus: status.value }),
     fetch: devicePageByPlantIdApi,
   })
-  // Also when the chosen tab has gone, or its state with the last device in it.
+  // The list starts also when the chosen tab has gone, or its state with the last device in it.
   watch([series, status], () => void list.start())
   void list.reload()
   watch(

@@ -17,7 +17,7 @@ export async function hasVisitor(
   return isSuccess(reply) ? Boolean(reply.result?.records.some(is)) : undefined
 }
 
-/** Who may look at a plant without managing it. */
+/** The accounts that may look at a plant without managing it. */
 export function useVisitors(plantId: string) {
   const list = usePagedList({
     fetch: (page) => guestPermissionQueryApi({ powerPlantId: plantId, ...page }),

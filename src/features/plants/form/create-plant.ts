@@ -4,7 +4,7 @@ import type { PlantForm, PlantListItem } from '@/core/records/plant'
 import { useCreation } from '@/core/requests/create-once'
 import { noAnswer } from '@/core/requests/no-answer'
 
-/** Nothing when the cloud doesn't say. */
+/** The user's plants of this name; nothing when the cloud doesn't say. */
 async function namesakes({ name = '' }: PlantForm): Promise<PlantListItem[] | undefined> {
   const reply = await getAppPlantMatrixApi({ plantName: name, pageNo: 1, pageSize: 50 })
   return isSuccess(reply) ? (reply.result?.records ?? []).filter((one) => one.name === name) : undefined

@@ -4,10 +4,9 @@ import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { SnCheck } from '@/core/records/plant'
 
-const text = (name: string) => t(`solvane.app.index.createstation.${name}`)
 const ACCEPTED = 200
 
-/** Who makes the devices. Those of another maker report by themselves, so nobody asks the cloud about them. */
+/** Makers of devices. What another maker built reports by itself, so nobody asks the cloud about it. */
 export const Maker = { OWN: '100', OTHER: '1000' } as const
 export const makers = () => [
   { value: Maker.OWN, label: t('solvane.app.common.layout.kestrane') },
@@ -47,11 +46,11 @@ export function useNewDevices(scanned: string) {
   void check()
 
   async function problem(): Promise<string | undefined> {
-    if (entries.some(({ sn }) => !sn.trim())) return text('deviceSnPlaceholder')
+    if (entries.some(({ sn }) => !sn.trim())) return t('solvane.app.index.createstation.deviceSnPlaceholder')
     await check()
     const refused = numbers.value.find((sn) => !isAccepted(sn))
     if (refused) return answers.get(refused)?.errorMsg || t('solvane.app.common.layout.networkError')
-    return maker.value ? undefined : text('deviceManufacturerSelectTip')
+    return maker.value ? undefined : t('solvane.app.index.createstation.deviceManufacturerSelectTip')
   }
 
   return {

@@ -49,7 +49,7 @@ it('gives the plant to whom the newest text means, however late the answer to an
   owner.form.search = 'first'
   const early = problem()
   owner.form.search = 'second'
-  // Whoever was found before has nothing to do with this text.
+  // The owner found before has nothing to do with this text.
   expect(owner.found.value).toBeUndefined()
   expect(await problem()).toBe('')
   answer()

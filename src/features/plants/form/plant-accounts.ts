@@ -9,7 +9,6 @@ import { useUsersStore } from '@/core/session/users-store'
 import { isDigitsOnly, isEmail, isPhoneNumber } from '@/core/validate'
 import { useAccountLookup } from '@/features/account/account-lookup'
 
-const create = (key: string) => `solvane.app.index.createstation.${key}`
 const UNANSWERED = 'solvane.app.common.layout.networkError'
 
 const ownerFields = ['ownerName', 'ownerUserPhone', 'ownerUserEmail', 'ownerId'] as const
@@ -24,7 +23,7 @@ const findOwner = async (nameOrEmailOrPhone: string) =>
 interface Partner {
   id: string
   name: string
-  /** Only of one who was looked up. */
+  /** The account, if one was looked up. */
   found?: DistributorMatch
 }
 
@@ -52,7 +51,7 @@ function usePartner(plant?: PlantRecord) {
 
   const fault = () => {
     if (account.value || (!field.text.trim() && !isDistributor)) return ''
-    return account.value === null || !field.text.trim() ? create('notFind') : ''
+    return account.value === null || !field.text.trim() ? 'solvane.app.index.createstation.notFind' : ''
   }
   return {
     field,
@@ -76,7 +75,7 @@ function usePartner(plant?: PlantRecord) {
 
 export type OwnerMode = 'new' | 'existing'
 
-/** Whose plant it is: an account that is there, or one that is made with the plant. */
+/** The plant's owner: an account that is there, or one that is made with the plant. */
 function useOwner(plant?: PlantRecord) {
   const { userInformation } = useUsersStore()
   const isOwner = userInformation.roleKey === UserRole.OWNER
@@ -108,18 +107,23 @@ function useOwner(plant?: PlantRecord) {
   begin()
 
   const nameFault = () => {
-    if (isDigitsOnly(form.name.trim())) return create('numberTips_app')
-    return named.account.value ? create('userNameExistTip') : ''
+    if (isDigitsOnly(form.name.trim())) return 'solvane.app.index.createstation.numberTips_app'
+    return named.account.value ? 'solvane.app.index.createstation.userNameExistTip' : ''
   }
   const contactFault = () => {
     const contact = form.contact.trim()
     if (contact && !(byEmail ? isEmail(contact) : isPhoneNumber(contact))) {
-      return create(byEmail ? 'loginTipEmail' : 'loginTipPhone')
+      return byEmail
+        ? 'solvane.app.index.createstation.loginTipEmail'
+        : 'solvane.app.index.createstation.loginTipPhone'
     }
     if (!reached.account.value) return ''
-    return create(byEmail ? 'eamilExistTips_app' : 'phoneExistTips_app')
+    return byEmail
+      ? 'solvane.app.index.createstation.eamilExistTips_app'
+      : 'solvane.app.index.createstation.phoneExistTips_app'
   }
-  const searchFault = () => (existing.account.value === null ? create('notExistUser_app') : '')
+  const searchFault = () =>
+    existing.account.value === null ? 'solvane.app.index.createstation.notExistUser_app' : ''
   const newFault = () => nameFault() || contactFault()
 
   async function problem(): Promise<string> {

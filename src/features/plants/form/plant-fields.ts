@@ -1,9 +1,8 @@
 import dayjs from 'dayjs'
 import { pick } from 'es-toolkit'
+import { isInternationalSite } from '@/core/locale/locale-store'
 import type { PlantForm, PlantRecord } from '@/core/records/plant'
 import { decimalText, endedDecimal } from '@/core/validate'
-
-export type Site = 'china' | 'intl'
 
 const common = {
   name: '',
@@ -28,11 +27,9 @@ const common = {
   remark: '',
   plantImg: '',
 }
-const own = {
-  china: { installTime: '', electricityNumber: '' },
-  intl: { contactName: '', contactPhone: '', contactEmail: '' },
-}
-export type PlantValues = typeof common & typeof own.china & typeof own.intl
+const chinese = { installTime: '', electricityNumber: '' }
+const international = { contactName: '', contactPhone: '', contactEmail: '' }
+export type PlantValues = typeof common & typeof chinese & typeof international
 type PlantField = keyof PlantValues
 
 const decimals: readonly string[] = ['userKwp', 'subassemblyNumber', 'orientationAngle', 'dipAngle']
@@ -40,7 +37,7 @@ const numbers: readonly string[] = ['powerPlantType', 'networkType', 'paymentTyp
 
 /** What the form shows of a plant; of a new one without a record. */
 export function valuesOf(plant?: Partial<PlantRecord>): PlantValues {
-  const empty = { ...common, ...own.china, ...own.intl }
+  const empty = { ...common, ...chinese, ...international }
   if (!plant) return { ...empty, networkTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }
   return Object.fromEntries(
     Object.entries(empty).map(([name, nothing]) => {
@@ -52,8 +49,8 @@ export function valuesOf(plant?: Partial<PlantRecord>): PlantValues {
 }
 
 /** The site's fields as they are sent. What nobody touched goes back as it came. */
-export function formOf(values: PlantValues, site: Site, plant?: PlantRecord): PlantForm {
-  const sent = { ...common, ...own[site] }
+export function formOf(values: PlantValues, plant?: PlantRecord): PlantForm {
+  const sent = { ...common, ...(isInternationalSite() ? international : chinese) }
   const before = valuesOf(plant)
   const typed = (field: PlantField) =>
     decimals.includes(field) ? endedDecimal(String(values[field])) : values[field]
@@ -67,8 +64,6 @@ export function formOf(values: PlantValues, site: Site, plant?: PlantRecord): Pl
 
 const create = (name: string) => `solvane.app.index.createstation.${name}`
 const business = (name: string) => `solvane.app.common.business.${name}`
-const layout = (name: string) => `solvane.app.common.layout.${name}`
-const component = (name: string) => `solvane.app.deviceDetail.componentConfigure.${name}`
 
 export const placeFields = ['country', 'province', 'city', 'district'] as const
 export const hasPlace = (values: PlantValues): boolean => placeFields.some((field) => values[field])
@@ -80,26 +75,37 @@ const isAngle = (typed: string, most: number) => Number(typed) >= 0 && Number(ty
 /** Why a value can't stand, as a translation key. */
 const checks = {
   name({ name }) {
-    if (!name.trim()) return create('createstationTips3')
-    return name.trim().length < LEAST_NAME ? create('createstationLengthTips') : undefined
+    if (!name.trim()) return 'solvane.app.index.createstation.createstationTips3'
+    return name.trim().length < LEAST_NAME
+      ? 'solvane.app.index.createstation.createstationLengthTips'
+      : undefined
   },
-  place: (values) => (hasPlace(values) ? undefined : create('createstationTips5')),
-  userKwp: ({ userKwp }) => (userKwp ? undefined : create('createstationTips4')),
-  address: ({ address }) => (address.trim() ? undefined : create('createstationTips6')),
-  powerPlantType: ({ powerPlantType }) => (powerPlantType ? undefined : create('powerPlantTypeSelectTip')),
-  networkType: ({ networkType }) => (networkType ? undefined : create('networkTypeSelectTip')),
+  place: (values) => (hasPlace(values) ? undefined : 'solvane.app.index.createstation.createstationTips5'),
+  userKwp: ({ userKwp }) => (userKwp ? undefined : 'solvane.app.index.createstation.createstationTips4'),
+  address: ({ address }) =>
+    address.trim() ? undefined : 'solvane.app.index.createstation.createstationTips6',
+  powerPlantType: ({ powerPlantType }) =>
+    powerPlantType ? undefined : 'solvane.app.index.createstation.powerPlantTypeSelectTip',
+  networkType: ({ networkType }) =>
+    networkType ? undefined : 'solvane.app.index.createstation.networkTypeSelectTip',
   orientationAngle: (values) =>
-    isAngle(values.orientationAngle, 360) ? undefined : component('moduleOrientationAngleNot360'),
-  dipAngle: (values) => (isAngle(values.dipAngle, 90) ? undefined : component('moduleDipAngleNot90')),
+    isAngle(values.orientationAngle, 360)
+      ? undefined
+      : 'solvane.app.deviceDetail.componentConfigure.moduleOrientationAngleNot360',
+  dipAngle: (values) =>
+    isAngle(values.dipAngle, 90)
+      ? undefined
+      : 'solvane.app.deviceDetail.componentConfigure.moduleDipAngleNot90',
 } satisfies Record<string, (values: PlantValues) => string | undefined>
 
-const order: Record<Site, (keyof typeof checks)[]> = {
-  china: [
-    ...(['name', 'place', 'userKwp', 'address', 'powerPlantType', 'networkType'] as const),
-    ...(['orientationAngle', 'dipAngle'] as const),
-  ],
-  intl: ['place', 'name', 'userKwp', 'powerPlantType', 'networkType'],
-}
+/** What the site checks, in its order. */
+const checkedFields = (): (keyof typeof checks)[] =>
+  isInternationalSite()
+    ? ['place', 'name', 'userKwp', 'powerPlantType', 'networkType']
+    : [
+        ...(['name', 'place', 'userKwp', 'address', 'powerPlantType', 'networkType'] as const),
+        ...(['orientationAngle', 'dipAngle'] as const),
+      ]
 
 export const faultOf = (field: string, values: PlantValues): string | undefined =>
   (checks as Record<string, (values: PlantValues) => string | undefined>)[field]?.(values)
@@ -110,12 +116,12 @@ export const isStoredAngle = (field: string, values: PlantValues, stored?: Plant
   angles.includes(field) && values[field as 'dipAngle'] === stored?.[field as 'dipAngle']
 
 /** The first field that keeps the plant from being saved. */
-export const faultyField = (values: PlantValues, site: Site, stored?: PlantValues): string | undefined =>
-  order[site].find((field) => !isStoredAngle(field, values, stored) && checks[field](values))
+export const faultyField = (values: PlantValues, stored?: PlantValues): string | undefined =>
+  checkedFields().find((field) => !isStoredAngle(field, values, stored) && checks[field](values))
 
 /** The first reason why the plant can't be saved. */
-export const plantFault = (values: PlantValues, site: Site, stored?: PlantValues): string | undefined =>
-  faultOf(faultyField(values, site, stored) ?? '', values)
+export const plantFault = (values: PlantValues, stored?: PlantValues): string | undefined =>
+  faultOf(faultyField(values, stored) ?? '', values)
 
 export interface FormRow {
   field: PlantField | 'place'
@@ -125,7 +131,7 @@ export interface FormRow {
   unit?: string
   /** A text, unless it says otherwise. */
   control?: 'decimal' | 'angle' | 'code' | 'date' | 'place'
-  /** Its entries are the choice. */
+  /** The dictionary whose entries are the choice. */
   dictionary?: string
   /** Tells what kind of name is safe to give. */
   explained?: boolean
@@ -139,44 +145,53 @@ interface FormSection {
 
 const name: FormRow = {
   field: 'name',
-  label: create('powerStationName'),
-  hint: create('createstationLengthTips'),
+  label: 'solvane.app.index.createstation.powerStationName',
+  hint: 'solvane.app.index.createstation.createstationLengthTips',
   required: true,
   explained: true,
 }
 const capacity = (label: string): FormRow => ({
   field: 'userKwp',
   label: business(label),
-  hint: create('createstationTips4'),
+  hint: 'solvane.app.index.createstation.createstationTips4',
   required: true,
   control: 'decimal',
   unit: 'kWp',
 })
-const place: FormRow = { field: 'place', label: create('location'), required: true, control: 'place' }
+const place: FormRow = {
+  field: 'place',
+  label: 'solvane.app.index.createstation.location',
+  required: true,
+  control: 'place',
+}
 const address: FormRow = {
   field: 'address',
-  label: create('DetailedAddress'),
-  hint: create('createstationTips6'),
+  label: 'solvane.app.index.createstation.DetailedAddress',
+  hint: 'solvane.app.index.createstation.createstationTips6',
 }
 const plantType: FormRow = {
   field: 'powerPlantType',
-  label: business('powerStationType'),
+  label: 'solvane.app.common.business.powerStationType',
   required: true,
   dictionary: 'powerPlantType',
 }
 const gridType: FormRow = {
   field: 'networkType',
-  label: business('gridConnectionType'),
+  label: 'solvane.app.common.business.gridConnectionType',
   required: true,
   dictionary: 'networkType',
 }
 const gridTime: FormRow = {
   field: 'networkTime',
-  label: business('gridConnectionTime'),
+  label: 'solvane.app.common.business.gridConnectionTime',
   required: true,
   control: 'date',
 }
-const remark: FormRow = { field: 'remark', label: layout('remarks'), hint: create('remarkTips') }
+const remark: FormRow = {
+  field: 'remark',
+  label: 'solvane.app.common.layout.remarks',
+  hint: 'solvane.app.index.createstation.remarkTips',
+}
 const angle = (field: 'orientationAngle' | 'dipAngle', label: string, hint: string): FormRow => ({
   field,
   label: business(label),
@@ -191,36 +206,36 @@ const contact = (field: 'contactName' | 'contactEmail' | 'contactPhone', hint: s
 })
 
 /** The form from top to bottom. */
-export function sectionsOf(site: Site, isNew: boolean): FormSection[] {
-  if (site === 'china') {
+export function sectionsOf(isNew: boolean): FormSection[] {
+  if (!isInternationalSite()) {
     return [
       {
-        title: create('powerInformation'),
+        title: 'solvane.app.index.createstation.powerInformation',
         rows: [name, capacity('installedCapacity'), place, { ...address, required: true }],
       },
       {
-        title: create('MoreInformation'),
+        title: 'solvane.app.index.createstation.MoreInformation',
         rows: [
           plantType,
           gridType,
           {
             field: 'paymentType',
-            label: business('contributionMode'),
+            label: 'solvane.app.common.business.contributionMode',
             required: true,
             dictionary: 'paymentType',
           },
           gridTime,
-          { field: 'installTime', label: business('installTime'), control: 'date' },
+          { field: 'installTime', label: 'solvane.app.common.business.installTime', control: 'date' },
           {
             field: 'electricityNumber',
-            label: layout('powerGenerationAccountNumber'),
-            hint: create('powerAccountPlaceholder'),
+            label: 'solvane.app.common.layout.powerGenerationAccountNumber',
+            hint: 'solvane.app.index.createstation.powerAccountPlaceholder',
             control: 'code',
           },
           {
             field: 'subassemblyNumber',
-            label: create('numberComponents'),
-            hint: create('enterComponentsNumber'),
+            label: 'solvane.app.index.createstation.numberComponents',
+            hint: 'solvane.app.index.createstation.enterComponentsNumber',
             control: 'decimal',
           },
           angle('orientationAngle', 'azimuth', 'azimuthRange'),
@@ -228,13 +243,13 @@ export function sectionsOf(site: Site, isNew: boolean): FormSection[] {
           remark,
         ],
       },
-      { title: create('PowerStationImg'), rows: [], picture: 'alone' },
+      { title: 'solvane.app.index.createstation.PowerStationImg', rows: [], picture: 'alone' },
     ]
   }
   const size = capacity('pvCapacity')
   return [
     {
-      title: create('basicInfo'),
+      title: 'solvane.app.index.createstation.basicInfo',
       picture: 'first',
       rows: isNew
         ? [name, size, place, address]
@@ -246,7 +261,7 @@ export function sectionsOf(site: Site, isNew: boolean): FormSection[] {
           ],
     },
     {
-      title: create('installInfo'),
+      title: 'solvane.app.index.createstation.installInfo',
       rows: isNew ? [plantType, gridType, gridTime, remark] : [plantType, gridType, size, gridTime, remark],
     },
   ]

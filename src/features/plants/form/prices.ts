@@ -7,12 +7,10 @@ export const PriceKind = { FEED_IN: 1, PURCHASE: 2 } as const
 export type PriceKind = (typeof PriceKind)[keyof typeof PriceKind]
 export const priceKinds = Object.values(PriceKind)
 
-const text = (name: string) => `solvane.app.index.createstation.${name}`
-
 /** Translation keys. */
 export const priceNames: Record<PriceKind, string> = {
-  [PriceKind.FEED_IN]: text('onGridPrice'),
-  [PriceKind.PURCHASE]: text('electricityPrice'),
+  [PriceKind.FEED_IN]: 'solvane.app.index.createstation.onGridPrice',
+  [PriceKind.PURCHASE]: 'solvane.app.index.createstation.electricityPrice',
 }
 
 /** Ranges and periods keep whatever else the cloud gave them. */
@@ -149,23 +147,23 @@ export function overlaps(dates: DateRange): boolean {
   return new Set(covered).size < covered.length
 }
 
-export const TOO_HIGH = text('maxInputValue')
+export const TOO_HIGH = 'solvane.app.index.createstation.maxInputValue'
 
 const dayFaults = {
-  [PriceKind.FEED_IN]: text('onGridPriceSettingIsNotCover24Hours'),
-  [PriceKind.PURCHASE]: text('electricityPriceSettingIsNotCover24Hours'),
+  [PriceKind.FEED_IN]: 'solvane.app.index.createstation.onGridPriceSettingIsNotCover24Hours',
+  [PriceKind.PURCHASE]: 'solvane.app.index.createstation.electricityPriceSettingIsNotCover24Hours',
 }
 
 function dayFault(kind: PriceKind, { ranges }: Tariff): string | undefined {
   const days = ranges.map((dates) => coverage(halfHoursOf(dates), HALF_HOURS))
   if (days.includes('gap')) return dayFaults[kind]
-  return days.includes('overlap') ? text('checkTimeConflictTips') : undefined
+  return days.includes('overlap') ? 'solvane.app.index.createstation.checkTimeConflictTips' : undefined
 }
 
 function yearFault({ ranges }: Tariff): string | undefined {
   const year = coverage(ranges.flatMap(daysOf), DAYS)
-  if (year === 'gap') return text('dateNotCoverFullYearTips')
-  return year === 'overlap' ? text('dateCrossingTips') : undefined
+  if (year === 'gap') return 'solvane.app.index.createstation.dateNotCoverFullYearTips'
+  return year === 'overlap' ? 'solvane.app.index.createstation.dateCrossingTips' : undefined
 }
 
 interface PriceFault {
@@ -199,8 +197,8 @@ export type DateEnd = 'startDate' | 'endDate'
 /** Why a range can't begin or end there: the key of the reason. */
 export function dateRefusal(dates: DateRange, end: DateEnd, picked: string): string | undefined {
   // The last day of February is another one each fourth year.
-  if (/^02-2[89]/.test(picked)) return text('dateUnavailableTips')
+  if (/^02-2[89]/.test(picked)) return 'solvane.app.index.createstation.dateUnavailableTips'
   const next = { ...dates }
   next[end] = picked
-  return next.startDate > next.endDate ? text('addDateTips') : undefined
+  return next.startDate > next.endDate ? 'solvane.app.index.createstation.addDateTips' : undefined
 }

@@ -35,7 +35,7 @@ export function boundsOfSlider(left: number, right: number): CapacityBounds {
   return { kwpMin: boundAt(low) || '', kwpMax: high > lastBound ? '' : boundAt(high) }
 }
 
-/** Nothing for no bounds. */
+/** Empty without bounds. */
 export function capacityLabel({ kwpMin, kwpMax }: CapacityBounds): string {
   if (kwpMin && kwpMin === kwpMax) return `${kwpMin}kWp`
   if (kwpMin) return kwpMax ? `${kwpMin}-${kwpMax}kWp` : `${kwpMin}kWp+`

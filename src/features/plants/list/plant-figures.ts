@@ -31,6 +31,6 @@ export const plantFigures = [
   { id: 'powerRatio', label: 'solvane.app.overview.powerRatio', read: powerRatio },
 ] as const
 
-/** All of them as long as the user has chosen none. */
+/** All figures, as long as the user has chosen none. */
 export const chosenFigures = (ids: readonly string[]) =>
   ids.length ? plantFigures.filter(({ id }) => ids.includes(id)) : plantFigures

@@ -31,7 +31,7 @@ export function useListFilter(series: Ref<string>) {
     ...noKinds(),
   })
   const ratedPower = reactive<Record<'minRatedPower' | 'maxRatedPower', number | string>>(noRatedPower())
-  /** Whose plants the user sees as long as he hasn't chosen: his own, or all that he may visit if he has none. */
+  /** What the user sees as long as he hasn't chosen: his own plants, or all that he may visit if he has none. */
   const defaultShareType = ref<number | ''>('')
   watch(
     () => useUsersStore().token,
@@ -41,7 +41,7 @@ export function useListFilter(series: Ref<string>) {
   const wantedPlants = computed(() =>
     isInternationalSite() ? plantListQuery : { ...plantListQuery, ...store.regionItem, ...store.sortItem },
   )
-  /** Of those in the sheet. */
+  /** How many filters of the sheet are set. */
   const filterCount = computed(() => {
     if (!isPlants(series.value)) return ratedPower.minRatedPower === '' ? 0 : 1
     const { share, plantTypeList, networkTypeList, paymentTypeList, kwpMin, kwpMax } = plantListQuery
@@ -62,13 +62,13 @@ export function useListFilter(series: Ref<string>) {
     isFiltered: computed(
       () => filterCount.value > 0 || (isPlants(series.value) && Boolean(wantedPlants.value.countryCode)),
     ),
-    /** Who has had no plant of his own may have created one since, or be a guest of another: the next answer tells. */
+    /** A user without a plant of his own may have created one since, or be a guest of another: the next answer tells. */
     reopenShare(hasPlants: boolean): void {
       if (plantListQuery.share !== defaultShareType.value) return
       if (hasPlants && plantListQuery.share === SHARE_TYPE_MANAGED) return
       plantListQuery.share = defaultShareType.value = ''
     },
-    /** By the first plant that came. */
+    /** The first plant that comes tells whether the user has plants of his own. */
     settleShare(first: PlantListItem | undefined): void {
       if (plantListQuery.share !== '') return
       plantListQuery.share = first?.isOnlyVisitor ? SHARE_TYPE_ACCESSIBLE : SHARE_TYPE_MANAGED

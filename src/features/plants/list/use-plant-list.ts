@@ -48,7 +48,7 @@ export function usePlantList() {
   })
   const list = computed(() => (isPlants(series.value) ? plants : devices))
 
-  /** In the order of the tabs; missing until they are known. */
+  /** Plants or devices of each tab; missing until they are known. */
   const counts = shallowRef<(number | undefined)[]>([])
   const askCounts = newestOnly(async (): Promise<(number | undefined)[] | undefined> => {
     if (isPlants(series.value)) {
@@ -94,7 +94,7 @@ export function usePlantList() {
     reopenShare()
     const [before] = counts.value
     await Promise.all([list.value.refresh(), count()])
-    // Whoever has deleted his last plant may still visit others.
+    // A user who has deleted his last plant may still visit others.
     if (before && counts.value[0] === 0) await reload()
   }
 

@@ -77,6 +77,8 @@ export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
     reload: () => list.value.reload(),
     loadMore: () => list.value.loadMore(),
     look: (from: number, to: number) => list.value.look(from, to),
-    refresh: async () => void (asked.value && (await list.value.refresh())),
+    refresh: async () => {
+      if (asked.value) await list.value.refresh()
+    },
   }
 }

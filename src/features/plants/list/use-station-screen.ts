@@ -14,7 +14,7 @@ import { noKinds, noRatedPower } from './use-list-filter'
 export interface StationScreenProps {
   /** What the list shows: "PowerPlant" or a product series. */
   deviceType: string
-  /** Whose plants it shows now, and without a choice. */
+  /** The user's own plants or all that he may visit: as chosen, and without a choice. */
   shareType: number | string
   defaultShareType: number | string
 }

@@ -12,7 +12,7 @@ export interface DeviceFileGroup {
   latestSaveTime: string
 }
 
-/** Newest first. Without series it gives them all. */
+/** The devices with saved records, newest first; without `series` those of all series. */
 export function devicesOf(
   records: readonly LocalFaultRecord[],
   series: readonly string[] = [],

@@ -105,7 +105,7 @@ it('marks the right record when the list changes meanwhile, and sends two files 
   }))
   const [first, second, third, fourth] = store().localFaultRecordList
   const run = uploadWaveRecord([second!, third!, fourth!])
-  // It is on its way already.
+  // The third record is on its way already.
   expect(await uploadWaveRecord([third!])).toBe(0)
   expect([isSending(first!), isSending(third!), answers.length]).toEqual([false, true, 2])
   await deleteDeviceData([first!])

@@ -18,13 +18,13 @@ interface Sendable {
 
 /** The cloud takes no more in one request. */
 const MOST_ITEMS = 200
-/** All at once, none would get through a slow line within its time. */
+/** If all files were sent at once, none would get through a slow line within its time. */
 const FILES_AT_ONCE = 2
 const FILE_TIME_OUT = 60_000
 const FOLDER = 'service/deviceData/waveFile/'
 const CODE_MASK = 0xfff
 
-/** In memory only: an upload that the end of the app cut off is none any more. */
+/** Stands in memory only: an upload that the end of the app cut off is none any more. */
 const sending = shallowReactive(new Set<LocalFaultRecord>())
 export const isSending = (record: LocalFaultRecord): boolean => sending.has(toRaw(record))
 
@@ -79,7 +79,7 @@ export function requestsOf(ready: readonly Sendable[]): Sendable[][] {
   return requests
 }
 
-/** All in one go: each change writes the whole list into the phone's storage. */
+/** Marks all records in one go: each change writes the whole list into the phone's storage. */
 function markUploaded(records: ReadonlySet<LocalFaultRecord>): void {
   for (const place of placesOf(records))
     useLocalDebugStore().updateLocalFaultRecordList(place, 'uploaded', true)
@@ -113,7 +113,7 @@ export async function uploadWaveRecord(records: readonly LocalFaultRecord[]): Pr
     await Promise.all(
       own.map(async (record) => {
         if (record.businessType === RecordBusinessType.EVENT) {
-          // One without events has nothing to send.
+          // A record without events has nothing to send.
           if (record.list?.length) events.push({ record, items: record.list })
           else markUploaded(new Set([record]))
         } else {

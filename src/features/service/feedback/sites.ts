@@ -37,7 +37,7 @@ export interface FeedbackItem {
 
 export interface Feedback {
   number?: string
-  /** Of the work order that came of it. */
+  /** Number of the work order that came of the feedback. */
   orderNumber?: string
   topic?: FeedbackType
   topicName?: string
@@ -189,12 +189,11 @@ const international: FeedbackSite = {
 
 export const feedbackSite = (): FeedbackSite => (isInternationalSite() ? international : china)
 
-const key = (name: string) => `solvane.app.serve.${name}`
 const topics: Record<FeedbackType, string> = {
-  [FeedbackType.DEVICE_TYPE]: key('feedfack.deviceProblem'),
-  [FeedbackType.HEAT_DISSIPATION_ANOMALY]: key('healthConsultation.heatDissipationAnomaly'),
-  [FeedbackType.MONITOR_SOFTWARE]: key('feedfack.monitorSoftware'),
-  [FeedbackType.OTHER_TYPIS]: key('feedfack.otherTpis'),
+  [FeedbackType.DEVICE_TYPE]: 'solvane.app.serve.feedfack.deviceProblem',
+  [FeedbackType.HEAT_DISSIPATION_ANOMALY]: 'solvane.app.serve.healthConsultation.heatDissipationAnomaly',
+  [FeedbackType.MONITOR_SOFTWARE]: 'solvane.app.serve.feedfack.monitorSoftware',
+  [FeedbackType.OTHER_TYPIS]: 'solvane.app.serve.feedfack.otherTpis',
 }
 /** What feedback can be about, with a translation key each. */
 export function topicsOf(isHealthChannel: boolean): { value: FeedbackType; text: string }[] {

@@ -37,7 +37,7 @@ export function useDeviceLookup(number: () => string, take: (device: DeviceAlarm
     await asked.answered
   }
 
-  /** Those of its alarms that have no work order yet. */
+  /** The device's alarms that have no work order yet. */
   const alarms = computed((): OpenAlarm[] =>
     (device.value?.alarmList ?? [])
       .filter(({ orderId }) => !orderId)
@@ -54,7 +54,7 @@ export function useDeviceLookup(number: () => string, take: (device: DeviceAlarm
       if (device.value && !alarms.value.length) showToast(t('solvane.app.common.layout.nodata'))
       return alarms.value.length > 0
     },
-    /** For a new number. */
+    /** Called when another serial number is typed. */
     drop(): void {
       asked = undefined
       device.value = undefined

@@ -28,8 +28,10 @@ export function useUpdatePage() {
   onUnload(() => my.updateAppUpdatePageStatus(false))
   onBackPress(({ from }) => from !== 'app')
 
-  // A notification that leads elsewhere is no way round it.
-  onHide(() => void (isForced && isFromQueue && messages.checkAppMessage()))
+  // A notification that leads elsewhere is no way round a forced update.
+  onHide(() => {
+    if (isForced && isFromQueue) void messages.checkAppMessage()
+  })
 
   const close = () => void (isFromQueue ? messages.closeAppMessage('update', page.close) : page.close())
   const download = usePackage(() => version, { leave: close })

@@ -52,7 +52,7 @@ export const campaignAddress = (
 ): string =>
   `${pagesOrigin()}/app-files/moduleRepurchase.html?barHeight=${barHeight}&&price=${price}&&phone=${phoneNumber}`
 
-/** It signs in with the user's token: this address goes to the cloud and nowhere else. */
+/** The purchase page signs in with the user's token: its address goes to the cloud and nowhere else. */
 export function purchaseAddress(token: string, userId: string | number, statusBarHeight: number): string {
   const query = new URLSearchParams({
     token,

@@ -71,7 +71,7 @@ export function compareSeries(
         },
       })),
     axes: [{ name: `${title}${colon()}${unit}`, fine: true }],
-    // Of a month every fifth day, which ends at the 31st.
+    // A month shows every fifth day, which ends at the 31st.
     interval: points > 12 ? 4 : 0,
   }
 }

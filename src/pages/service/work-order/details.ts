@@ -17,7 +17,6 @@ import type {
 import { warrantyColors, warrantyState } from '@/features/devices/warranty'
 import { shownMethods, stepIcon } from './rules'
 
-const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
 const layout = (key: string) => t(`solvane.app.common.layout.${key}`)
 
 function warrantyBadge(until: string | undefined): DetailRow['badge'] {
@@ -35,20 +34,20 @@ function methodRows(entry: WorkOrderProcessingEntry): DetailRow[] {
   const method = String(entry.procMethod)
   const parts: Record<string, DetailRow[]> = {
     [ProcessingMethod.COMPLETE_MACHINE_REPLACEMENT]: [
-      { label: module('problemPartBarcode'), value: entry.faultSn },
-      { label: module('deviceNewSn'), value: entry.sn },
+      { label: t('solvane.app.serve.workOrderModule.problemPartBarcode'), value: entry.faultSn },
+      { label: t('solvane.app.serve.workOrderModule.deviceNewSn'), value: entry.sn },
     ],
     [ProcessingMethod.PARTS_REPLACEMENT_OR_REPAIR]: [
-      { label: module('maintenanceParts'), value: entry.componentName },
-      { label: module('problemPartBarcode'), value: entry.faultSn },
-      { label: module('newPartBarcode'), value: entry.partsSn },
+      { label: t('solvane.app.serve.workOrderModule.maintenanceParts'), value: entry.componentName },
+      { label: t('solvane.app.serve.workOrderModule.problemPartBarcode'), value: entry.faultSn },
+      { label: t('solvane.app.serve.workOrderModule.newPartBarcode'), value: entry.partsSn },
     ],
   }
   return [
     ...(parts[method] ?? []),
-    { label: module('faultClassification'), value: entry.faultTypeName },
-    { label: module('faultName'), value: entry.faultTitleName },
-    { label: module('faultDescription'), value: entry.faultDescription },
+    { label: t('solvane.app.serve.workOrderModule.faultClassification'), value: entry.faultTypeName },
+    { label: t('solvane.app.serve.workOrderModule.faultName'), value: entry.faultTitleName },
+    { label: t('solvane.app.serve.workOrderModule.faultDescription'), value: entry.faultDescription },
   ]
 }
 
@@ -58,10 +57,10 @@ interface Moves {
 }
 
 const contact = ({ contactName, contactPhone }: WorkOrderRecord): DetailSection => ({
-  title: module('contactInformation'),
+  title: t('solvane.app.serve.workOrderModule.contactInformation'),
   rows: [
-    { label: module('contacts'), value: contactName },
-    { label: module('contactWay'), value: contactPhone, tap: 'call' },
+    { label: t('solvane.app.serve.workOrderModule.contacts'), value: contactName },
+    { label: t('solvane.app.serve.workOrderModule.contactWay'), value: contactPhone, tap: 'call' },
   ],
 })
 
@@ -77,56 +76,62 @@ function faultSections(
   const status = alarmStates[alarm.ignoreStatus ?? -1]
   return {
     order: {
-      title: module('workOrderInformation'),
+      title: t('solvane.app.serve.workOrderModule.workOrderInformation'),
       rows: [
-        { label: module('workOrderNumber'), value: order.id, tap: 'copy' },
-        { label: module('workOrderTitle'), value: order.title },
-        { label: module('workOrderType'), value: module('faultOMWorkOrder') },
-        { label: module('processingDeadline'), value: order.deadline },
-        { label: module('workOrderStatus'), slot: 'state' },
-        { label: layout('createTime'), value: order.createdTime },
-        { label: layout('creator'), value: order.createdByName },
-        { label: module('elapsedTime'), value: order.elapsedTime },
+        { label: t('solvane.app.serve.workOrderModule.workOrderNumber'), value: order.id, tap: 'copy' },
+        { label: t('solvane.app.serve.workOrderModule.workOrderTitle'), value: order.title },
+        {
+          label: t('solvane.app.serve.workOrderModule.workOrderType'),
+          value: t('solvane.app.serve.workOrderModule.faultOMWorkOrder'),
+        },
+        { label: t('solvane.app.serve.workOrderModule.processingDeadline'), value: order.deadline },
+        { label: t('solvane.app.serve.workOrderModule.workOrderStatus'), slot: 'state' },
+        { label: t('solvane.app.common.layout.createTime'), value: order.createdTime },
+        { label: t('solvane.app.common.layout.creator'), value: order.createdByName },
+        { label: t('solvane.app.serve.workOrderModule.elapsedTime'), value: order.elapsedTime },
       ],
     },
     alarm: {
-      title: module('alarmInformation'),
+      title: t('solvane.app.serve.workOrderModule.alarmInformation'),
       rows: [
-        { label: module('stationName'), value: alarm.powerStationName },
-        { label: module('deviceSn'), value: alarm.sn, tap: 'copy' },
-        { label: module('pnCode'), value: alarm.pn, tap: 'copy' },
+        { label: t('solvane.app.serve.workOrderModule.stationName'), value: alarm.powerStationName },
+        { label: t('solvane.app.serve.workOrderModule.deviceSn'), value: alarm.sn, tap: 'copy' },
+        { label: t('solvane.app.serve.workOrderModule.pnCode'), value: alarm.pn, tap: 'copy' },
         {
           label: t('solvane.app.common.business.warrantyExpirationDate'),
           value: alarm.warrantyTime,
           badge: warrantyBadge(alarm.warrantyTime),
         },
-        { label: module('deviceType'), value: alarm.productTypeName },
+        { label: t('solvane.app.serve.workOrderModule.deviceType'), value: alarm.productTypeName },
         {
-          label: module('equipmentLocation'),
+          label: t('solvane.app.serve.workOrderModule.equipmentLocation'),
           value: placeOf(order),
           ...(order.address ? { tap: moves.openMap, mark: 'map' } : {}),
         },
-        { label: module('address'), value: order.address },
+        { label: t('solvane.app.serve.workOrderModule.address'), value: order.address },
         status
-          ? { label: module('alarmStatus'), badge: { text: layout(status.text), color: status.color } }
-          : { label: module('alarmStatus'), value: '' },
-        { label: module('occurrenceTime'), value: alarm.reportedTime },
-        { label: module('alarmContent'), value: alarm.alarmContent },
-        { label: module('alarmDetails'), tap: moves.openAlarm },
+          ? {
+              label: t('solvane.app.serve.workOrderModule.alarmStatus'),
+              badge: { text: layout(status.text), color: status.color },
+            }
+          : { label: t('solvane.app.serve.workOrderModule.alarmStatus'), value: '' },
+        { label: t('solvane.app.serve.workOrderModule.occurrenceTime'), value: alarm.reportedTime },
+        { label: t('solvane.app.serve.workOrderModule.alarmContent'), value: alarm.alarmContent },
+        { label: t('solvane.app.serve.workOrderModule.alarmDetails'), tap: moves.openAlarm },
       ],
     },
     method: {
-      title: module('processMode'),
+      title: t('solvane.app.serve.workOrderModule.processMode'),
       rows: [
-        { label: layout('finishTime'), value: order.completeTime },
-        { label: module('processMode'), value: methods[0]?.procMethodName },
+        { label: t('solvane.app.common.layout.finishTime'), value: order.completeTime },
+        { label: t('solvane.app.serve.workOrderModule.processMode'), value: methods[0]?.procMethodName },
         ...methods.flatMap(methodRows),
       ],
     },
     contact: contact(order),
     initiator: {
-      title: module('faultInitiator'),
-      rows: [{ label: module('faultInitiator'), value: order.initiatorName }],
+      title: t('solvane.app.serve.workOrderModule.faultInitiator'),
+      rows: [{ label: t('solvane.app.serve.workOrderModule.faultInitiator'), value: order.initiatorName }],
     },
   }
 }
@@ -137,21 +142,21 @@ function feedbackSections({
 }: WorkOrderDetailRecord): Record<string, DetailSection> {
   const device: DetailRow[] =
     Number(order.orderType) === FeedbackType.DEVICE_TYPE
-      ? [{ label: module('deviceSn'), value: order.sn }]
+      ? [{ label: t('solvane.app.serve.workOrderModule.deviceSn'), value: order.sn }]
       : []
   return {
     order: {
-      title: module('workOrderInformation'),
+      title: t('solvane.app.serve.workOrderModule.workOrderInformation'),
       rows: [
-        { label: module('workOrderNumber'), value: order.id, tap: 'copy' },
-        { label: module('workOrderType'), value: order.typeName },
-        { label: module('processingDeadline'), value: order.deadline },
-        { label: module('workOrderStatus'), slot: 'state' },
-        { label: layout('createTime'), value: order.createdTime },
-        { label: layout('creator'), value: order.createdByName },
+        { label: t('solvane.app.serve.workOrderModule.workOrderNumber'), value: order.id, tap: 'copy' },
+        { label: t('solvane.app.serve.workOrderModule.workOrderType'), value: order.typeName },
+        { label: t('solvane.app.serve.workOrderModule.processingDeadline'), value: order.deadline },
+        { label: t('solvane.app.serve.workOrderModule.workOrderStatus'), slot: 'state' },
+        { label: t('solvane.app.common.layout.createTime'), value: order.createdTime },
+        { label: t('solvane.app.common.layout.creator'), value: order.createdByName },
         { label: t('solvane.app.serve.feedfack.questionClassify'), value: order.orderTypeName },
         ...device,
-        { label: module('elapsedTime'), value: order.elapsedTime },
+        { label: t('solvane.app.serve.workOrderModule.elapsedTime'), value: order.elapsedTime },
         {
           label: t('solvane.app.serve.feedfack.questionDescribe'),
           value: order.orderCreateRecord?.description,
@@ -161,10 +166,14 @@ function feedbackSections({
     },
     contact: contact(order),
     reply: {
-      title: module('processMode'),
+      title: t('solvane.app.serve.workOrderModule.processMode'),
       rows: [
-        { label: module('replyResult'), value: order.orderCloseRecord?.description, wide: true },
-        { label: layout('finishTime'), value: order.completeTime },
+        {
+          label: t('solvane.app.serve.workOrderModule.replyResult'),
+          value: order.orderCloseRecord?.description,
+          wide: true,
+        },
+        { label: t('solvane.app.common.layout.finishTime'), value: order.completeTime },
       ],
     },
   }
@@ -179,11 +188,11 @@ function actionLine({ taskDefId, handler, processingMethodList }: WorkOrderLogEn
   const method = processingMethodList?.[0]?.procMethodName
   switch (taskDefId) {
     case WorkOrderTaskDef.DISTRIBUTION_WORK_ORDER:
-      return handler ? `${module('assignWorkorderTo')}${handler}` : ''
+      return handler ? `${t('solvane.app.serve.workOrderModule.assignWorkorderTo')}${handler}` : ''
     case WorkOrderTaskDef.REDEPLOY_WORK_ORDER:
-      return handler ? `${module('transferWorkorderTo')}${handler}` : ''
+      return handler ? `${t('solvane.app.serve.workOrderModule.transferWorkorderTo')}${handler}` : ''
     case WorkOrderTaskDef.PROCESSING_WORK_ORDER:
-      return method ? `${module('processMode')}${colon()}${method}` : ''
+      return method ? `${t('solvane.app.serve.workOrderModule.processMode')}${colon()}${method}` : ''
     default:
       return ''
   }
@@ -199,7 +208,8 @@ export function logStep(entry: WorkOrderLogEntry, type: number): TimelineStep {
     person: { name: entry.userName, picture: entry.imgUrl },
     texts: [
       isFeedback ? '' : actionLine(entry),
-      entry.elapsedTime && `${module('usageTime')}${colon()}${entry.elapsedTime}`,
+      entry.elapsedTime &&
+        `${t('solvane.app.serve.workOrderModule.usageTime')}${colon()}${entry.elapsedTime}`,
       isReply ? entry.solution : entry.description,
     ],
     files: entry.fileList,

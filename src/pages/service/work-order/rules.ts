@@ -18,16 +18,18 @@ import { isCustomer } from '@/core/session/roles'
 import type { StateLook } from '@/components/state/state-look'
 
 const key = (name: string) => `solvane.app.serve.workOrderModule.${name}`
-const layout = (name: string) => `solvane.app.common.layout.${name}`
 
 export const ATTACHMENT_FOLDER = 'service/workOrder/attachFileList/'
 
 const looks: Record<Status, StateLook> = {
-  [Status.T0_BE_DISTRIBUTED]: { text: key('toBeDistributed'), color: 'warning' },
-  [Status.PROCESSING]: { text: key('processing'), color: 'accent' },
-  [Status.WAIT_FOR_VERIFICATION]: { text: key('waitForVerification'), color: 'warning' },
-  [Status.CLOSED]: { text: key('closed'), color: 'text-tertiary' },
-  [Status.TO_BE_SUBMITTED]: { text: key('toBeSubmitted'), color: 'accent' },
+  [Status.T0_BE_DISTRIBUTED]: { text: 'solvane.app.serve.workOrderModule.toBeDistributed', color: 'warning' },
+  [Status.PROCESSING]: { text: 'solvane.app.serve.workOrderModule.processing', color: 'accent' },
+  [Status.WAIT_FOR_VERIFICATION]: {
+    text: 'solvane.app.serve.workOrderModule.waitForVerification',
+    color: 'warning',
+  },
+  [Status.CLOSED]: { text: 'solvane.app.serve.workOrderModule.closed', color: 'text-tertiary' },
+  [Status.TO_BE_SUBMITTED]: { text: 'solvane.app.serve.workOrderModule.toBeSubmitted', color: 'accent' },
 }
 /** Nothing for a state that nobody knows. */
 export const stateLook = (status: number | undefined): StateLook | undefined => looks[status as Status]
@@ -40,12 +42,12 @@ export function stepIcon(taskDefId: number): string {
 
 /** The cloud looks for the right in the code, and for what to do in the number. */
 const operations: Record<Action, { label: string; code: string }> = {
-  [Action.ALLOT_WORK_ORDER]: { label: layout('allot'), code: 'AssignWorkOrder' },
-  [Action.SEND_BACK_WORK_ORDER]: { label: layout('sendBack'), code: 'RefundWorkOrder' },
-  [Action.REDEPLOY_WORK_ORDER]: { label: layout('redeploy'), code: 'ReassignWorkOrder' },
-  [Action.HANDLE_WORK_ORDER]: { label: layout('handle'), code: 'ProcessWorkOrder' },
-  [Action.CLOSE_WORK_ORDER]: { label: layout('close'), code: 'CloseWorkOrder' },
-  [Action.HANDLE_FEEDBACK_ORDER]: { label: layout('handle'), code: 'ProcessWorkOrder' },
+  [Action.ALLOT_WORK_ORDER]: { label: 'solvane.app.common.layout.allot', code: 'AssignWorkOrder' },
+  [Action.SEND_BACK_WORK_ORDER]: { label: 'solvane.app.common.layout.sendBack', code: 'RefundWorkOrder' },
+  [Action.REDEPLOY_WORK_ORDER]: { label: 'solvane.app.common.layout.redeploy', code: 'ReassignWorkOrder' },
+  [Action.HANDLE_WORK_ORDER]: { label: 'solvane.app.common.layout.handle', code: 'ProcessWorkOrder' },
+  [Action.CLOSE_WORK_ORDER]: { label: 'solvane.app.common.layout.close', code: 'CloseWorkOrder' },
+  [Action.HANDLE_FEEDBACK_ORDER]: { label: 'solvane.app.common.layout.handle', code: 'ProcessWorkOrder' },
 }
 export const actionLabel = (action: Action): string => operations[action].label
 export const actionCode = (action: Action): string => operations[action].code
@@ -88,7 +90,7 @@ export function nextStep({
 /** The highest first. */
 const methodOrder: readonly string[] = ['1', '2', '7', '3', '8', '9', '6', '5', '4']
 
-/** Of several ways in which a fault was dealt with, those of the kind that counts most. */
+/** Where a fault was dealt with in several ways, those of the kind that counts most. */
 export function shownMethods(
   entries: readonly WorkOrderProcessingEntry[] = [],
 ): readonly WorkOrderProcessingEntry[] {
@@ -233,7 +235,7 @@ export const orderForm = (): WorkOrderForm => ({
   id: '',
 })
 
-/** From the top of the screen down. */
+/** What a new order must have, from the top of the screen down. */
 const requiredOfOrder: [keyof WorkOrderForm, string][] = [
   ['sn', 'deviceSnEmpty'],
   ['country', 'regionEmpty'],

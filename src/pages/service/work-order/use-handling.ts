@@ -23,7 +23,6 @@ import { showModal, showToast } from '@/runtime'
 import { actionCode, actionLabel, actionsOf, handleForm, missingFor, sentOperation, withDraft } from './rules'
 
 const TOAST_READ = 300
-const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
 
 /** One thing that is done with a work order. Each action keeps what was entered for it. */
 export function useHandling() {
@@ -105,7 +104,11 @@ export function useHandling() {
       return showToast(t(missing))
     }
     const isClosing = action.value === Action.CLOSE_WORK_ORDER
-    if (!isClosing || (await showModal({ content: module('closeWorkOrderTip') }))) await send()
+    if (
+      !isClosing ||
+      (await showModal({ content: t('solvane.app.serve.workOrderModule.closeWorkOrderTip') }))
+    )
+      await send()
   }
 
   const { submit: saveDraft } = useSubmit(async () => {

@@ -23,8 +23,6 @@ import { useOrderSending } from './use-order-sending'
 /** What the cloud says of a device that nobody has put on the map. */
 const NOWHERE = '北京市东城区建国门街道北京站(804检票口)'
 
-const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
-
 /** A new work order, one made from an alarm, or a draft. */
 export function useOrderForm() {
   const page = usePage<'CreateWorkOrder'>()
@@ -43,9 +41,10 @@ export function useOrderForm() {
     composed = text.slice(0, 500)
     form.description = composed
   }
-  const reported = (alarm: string) => `${form.sn}${module('happen')}${alarm}${module('happenEnd')}`
+  const reported = (alarm: string) =>
+    `${form.sn}${t('solvane.app.serve.workOrderModule.happen')}${alarm}${t('solvane.app.serve.workOrderModule.happenEnd')}`
 
-  /** Only where the user hasn't said where it is. */
+  /** The device's place, unless the user has said where it is. */
   async function locate(lat: unknown, lng: unknown): Promise<void> {
     if (!lat || !lng) return
     const { sn } = form
@@ -61,7 +60,7 @@ export function useOrderForm() {
       form.powerPlantId = known.powerStationId ?? ''
       form.powerPlantName ||= known.powerStationName ?? ''
       form.pn ||= known.pn ?? ''
-      describe(`${form.sn}${module('happenAlarm')}`)
+      describe(`${form.sn}${t('solvane.app.serve.workOrderModule.happenAlarm')}`)
       void locate(known.latitude, known.longitude)
     },
   )
@@ -93,7 +92,10 @@ export function useOrderForm() {
     if (!draft) return void (state.value = 'failed')
     const known = Object.entries(draft).filter(([field, value]) => field in form && value)
     Object.assign(form, Object.fromEntries(known), { id: String(workOrderId) })
-    const ours = [reported(form.alarmContent), `${form.sn}${module('happenAlarm')}`]
+    const ours = [
+      reported(form.alarmContent),
+      `${form.sn}${t('solvane.app.serve.workOrderModule.happenAlarm')}`,
+    ]
     if (ours.includes(form.description)) composed = form.description
     saved.value = draft
     initiatorText.value = draft.initiator ?? ''
@@ -107,7 +109,7 @@ export function useOrderForm() {
       form.objectIdList = together.map(({ objectId }) => objectId)
       form.objectId = ''
       form.alarmContent = together.map(({ alarmContent }) => alarmContent).join('、')
-      describe(`${form.sn}${module('happenAlarm')}`)
+      describe(`${form.sn}${t('solvane.app.serve.workOrderModule.happenAlarm')}`)
     }
   }
   function takeAlarm(): void {
@@ -139,10 +141,10 @@ export function useOrderForm() {
     if (mode !== Mode.TRANSFER_WORK_ORDER) await device.lookUp()
     const missing = missingInOrder(form)
     if (missing) return t(missing)
-    if (!isPhoneNumber(form.contactPhone)) return module('errorPhoneTip')
+    if (!isPhoneNumber(form.contactPhone)) return t('solvane.app.serve.workOrderModule.errorPhoneTip')
     if (!initiatorText.value.trim()) return undefined
     const found = await initiator.settled()
-    if (found === null) return module('userIsNotExit')
+    if (found === null) return t('solvane.app.serve.workOrderModule.userIsNotExit')
     return found ? undefined : t('solvane.app.common.layout.networkError')
   }
   const sending = useOrderSending({

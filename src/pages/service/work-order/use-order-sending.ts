@@ -25,14 +25,12 @@ import { showModal, showToast } from '@/runtime'
 import { isOrderChanged, sentOrder } from './rules'
 import { noFilter } from './use-work-order-list'
 
-const module = (key: string) => t(`solvane.app.serve.workOrderModule.${key}`)
-
 interface Order {
   mode: Mode
   form: WorkOrderForm
-  /** Of the alarm that the order is made from. */
+  /** Id of the alarm that the order is made from. */
   alarmId: string
-  /** The text that finds him, and who was found. */
+  /** The text that finds the initiator, and the id of the user who was found. */
   initiator: () => { text: string; id: string }
   /** Why the form can't be sent yet. */
   problem: () => Promise<string | undefined>
@@ -54,7 +52,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
   const tell = useOutcomeToast()
   function end(text: string, move: () => unknown = () => page.back()): void {
     isOver.value = true
-    tell(text, module('createWorkOrder'), () => {
+    tell(text, t('solvane.app.serve.workOrderModule.createWorkOrder'), () => {
       showToast(text)
       void move()
     })
@@ -150,7 +148,11 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     if (isOver.value) return
     const isSecond = await begin()
     if (isSecond === undefined) return
-    if (!isSecond || (await showModal({ content: module('recreateWorkOrderTip') }))) await create()
+    if (
+      !isSecond ||
+      (await showModal({ content: t('solvane.app.serve.workOrderModule.recreateWorkOrderTip') }))
+    )
+      await create()
   }
 
   const { busy: isSaving, submit: save } = useSubmit(saveDraft)

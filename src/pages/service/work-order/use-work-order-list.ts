@@ -23,26 +23,25 @@ export const noFilter = (): WorkOrderFilter => ({
   createdTimeEnd: '',
 })
 
-const module = (key: string) => `solvane.app.serve.workOrderModule.${key}`
 const parts = {
   toDo: {
     tab: WorkOrderTab.MY_TO_DO_LIST,
-    text: module('myToDoList'),
+    text: 'solvane.app.serve.workOrderModule.myToDoList',
     count: WorkOrderCountKey.MY_TO_DO_COUNT,
   },
   done: {
     tab: WorkOrderTab.MY_HAVE_DONE,
-    text: module('iHaveDoneIt'),
+    text: 'solvane.app.serve.workOrderModule.iHaveDoneIt',
     count: WorkOrderCountKey.MY_DONE_COUNT,
   },
   created: {
     tab: WorkOrderTab.I_CREATE,
-    text: module('iCreate'),
+    text: 'solvane.app.serve.workOrderModule.iCreate',
     count: WorkOrderCountKey.MY_CREATION_COUNT,
   },
   copied: {
     tab: WorkOrderTab.COPY_ME,
-    text: module('copyMe'),
+    text: 'solvane.app.serve.workOrderModule.copyMe',
     count: WorkOrderCountKey.MY_DELIVERY_COUNT,
   },
   all: {

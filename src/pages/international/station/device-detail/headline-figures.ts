@@ -22,7 +22,7 @@ import { signalImage } from '@/features/devices/signal-image'
 
 export interface Headline {
   figures: HeadlineFigure[]
-  /** Of the battery alone. */
+  /** Only a battery has them. */
   battery?: BatteryValues
 }
 

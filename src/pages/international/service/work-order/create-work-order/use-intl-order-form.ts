@@ -44,7 +44,7 @@ const ofDevice = {
   address: '',
 } satisfies IntlWorkOrderForm
 
-/** From the top of the screen down. */
+/** What an order must have, from the top of the screen down. */
 const required = [
   ['equipmentSn', 'pleaseEnterSN'],
   ['content', 'pleaseSelectAlarmContent'],
@@ -74,7 +74,10 @@ export function useIntlOrderForm() {
   const { userInformation: user } = useUsersStore()
 
   const contact = { contactName: user.userName ?? '', email: user.email ?? '', phone: user.phone ?? '' }
-  const role = user.roleKey === UserRole.OWNER && { customerType: key('endUser'), customerTypeId: END_USER }
+  const role = user.roleKey === UserRole.OWNER && {
+    customerType: t('solvane.app.warningDetails.createWorkOrder.endUser'),
+    customerTypeId: END_USER,
+  }
   const form = reactive<IntlWorkOrderForm>({ ...(!alarmId && contact), ...role })
   /** Whether the cloud has said what the alarm is about; else the user does. */
   const isFromAlarm = ref(Boolean(alarmId))
@@ -99,7 +102,7 @@ export function useIntlOrderForm() {
   const setCountry = ({ countryKey, countryEn, departmentId }: WorkOrderCountry) =>
     void Object.assign(form, { country: countryKey, countryEn, departmentId })
 
-  /** Only where the user hasn't said where it is. */
+  /** The device's place, unless the user has said where it is. */
   async function locate({ latitude: lat, longitude: lng }: DeviceAlarms): Promise<void> {
     if (!lat || !lng) return
     const { equipmentSn } = form
@@ -161,8 +164,10 @@ export function useIntlOrderForm() {
     )
     if (!sent) return
     isOver.value = true
-    tell(t('solvane.app.serve.invoiceInqurity.submitSuccess'), key('initiatingWorkOrder'), () =>
-      page.replace('Intl_WorkOrderInformation', ofAlarm),
+    tell(
+      t('solvane.app.serve.invoiceInqurity.submitSuccess'),
+      t('solvane.app.warningDetails.createWorkOrder.initiatingWorkOrder'),
+      () => page.replace('Intl_WorkOrderInformation', ofAlarm),
     )
   })
 

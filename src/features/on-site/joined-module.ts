@@ -1,0 +1,8 @@
+import { kindOf } from '@/near-end/devices/kinds'
+import { accessPointLink } from '@/near-end/parameters/links'
+
+/** Number of the module whose access point the phone is on, for phones that don't name it; nothing from an old module. */
+export async function joinedModule(): Promise<string | undefined> {
+  const devices = await accessPointLink.topology().catch(() => undefined)
+  return devices?.find(({ productTypeCode }) => kindOf(productTypeCode) === 'module')?.sn
+}
