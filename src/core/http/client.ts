@@ -174,7 +174,7 @@ export function createHttpClient(options: HttpClientOptions) {
     if (count >= limit) return tell(error, 'networkError')
     if (kind === 'timeout') config.timeoutRetryCount = count + 1
     else config.failRetryCount = count + 1
-    // The waits add up to a minute: who looks at an empty page learns early why.
+    // The waits add up to a minute: a user before an empty page learns early why.
     if (kind === 'fail' && count === 1) options.say('networkError')
     await Promise.race([
       delay(kind === 'timeout' ? 1000 : 5000),

@@ -64,7 +64,7 @@ export function usePagedList<Row, Query extends object = object>({
     const records = page?.records ?? []
     return { start: (pageNo - 1) * pageSize, records, total: page?.total ?? records.length }
   }
-  /** The page with this place. Who needs the same one waits for the same answer: an equal request would end the first. */
+  /** The page with this place. All who need it wait for one answer: an equal request would end the first. */
   function read(place: number): Promise<RowsPage<Row>> {
     const pageNo = Math.floor(place / pageSize) + 1
     const known = underWay.get(pageNo)

@@ -18,8 +18,6 @@ import { recovery } from './sign-in/recovery'
 import { endSession, renewRememberedPassword, signedIn } from './sign-in/session'
 import { onShow } from '@/runtime'
 
-const setup = (key: string) => `solvane.app.my.setup.${key}`
-
 /** Ends on the login page; for a weak password, which let nobody in yet, on the home page. */
 export function useChangePassword() {
   const page = usePage<'ModifyPassword'>()
@@ -34,14 +32,14 @@ export function useChangePassword() {
 
   const form = reactive({ oldPassword: '', newPassword: '', confirmation: '' })
   const fields = useCheckedFields(form, {
-    oldPassword: (text) => (text ? '' : setup('pleaseUsedPassword')),
+    oldPassword: (text) => (text ? '' : 'solvane.app.my.setup.pleaseUsedPassword'),
     newPassword(text) {
-      if (!text) return setup('pleaseNewPassword')
-      return isPasswordValid(text) ? '' : setup('passwordRuleCheck')
+      if (!text) return 'solvane.app.my.setup.pleaseNewPassword'
+      return isPasswordValid(text) ? '' : 'solvane.app.my.setup.passwordRuleCheck'
     },
     confirmation(text) {
-      if (!text) return setup('confirmPassword')
-      return text === form.newPassword ? '' : setup('loginTips10')
+      if (!text) return 'solvane.app.my.setup.confirmPassword'
+      return text === form.newPassword ? '' : 'solvane.app.my.setup.loginTips10'
     },
   })
   watch(
@@ -93,7 +91,7 @@ export function useChangePassword() {
     // The old password is gone: should signing in fail now, this page could not try again.
     if (isWeak && (await signInAgain())) return
     recovery.account = userName
-    await endSession(t(setup('resetLoginName')))
+    await endSession(t('solvane.app.my.setup.resetLoginName'))
   })
 
   return { isWeak, fields, submit, userName }

@@ -10,11 +10,10 @@ export interface Proof {
 /** Translation key of what is wrong with the account that a code shall go to; empty when nothing is. */
 export function verifiableError(method: VerifyMethod, text: string): string {
   const account = text.trim()
-  const key = (name: string) => `solvane.app.my.setup.${name}`
   if (method === VerifyMethod.PHONE) {
-    if (!account) return key('pleasePhone')
-    return isPhoneNumber(account) ? '' : key('pleaseMobile')
+    if (!account) return 'solvane.app.my.setup.pleasePhone'
+    return isPhoneNumber(account) ? '' : 'solvane.app.my.setup.pleaseMobile'
   }
-  if (!account) return key('pleaseEmails')
-  return isEmail(account) ? '' : key('pleaseEnterEmail')
+  if (!account) return 'solvane.app.my.setup.pleaseEmails'
+  return isEmail(account) ? '' : 'solvane.app.my.setup.pleaseEnterEmail'
 }

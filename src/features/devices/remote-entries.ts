@@ -22,7 +22,6 @@ export interface RemoteEntry {
   open: (push: Move, device: DeviceDetailRecord) => void
 }
 
-const setting = (name: string) => `solvane.app.common.setting.${name}`
 const picture = (name: string) => `/static/intl-svg/device-details/${name}.svg`
 const onSite = <China, International>(china: China, international: International) =>
   isInternationalSite() ? international : china
@@ -46,7 +45,7 @@ const inverters: readonly DeviceKind[] = ['inverter', 'hybrid']
 
 export const remoteEntries = {
   parameters: {
-    label: setting('setting'),
+    label: 'solvane.app.common.setting.setting',
     icon: 'parmeter-setting',
     picture: picture('Parameter-settings'),
     permission: 'ParameterSettingEntry',
@@ -55,7 +54,7 @@ export const remoteEntries = {
     open: (push, device) => void push(onSite('ParamSetting', 'Intl_ParamSetting'), codesOf(device)),
   },
   gridCode: {
-    label: setting('gridCode'),
+    label: 'solvane.app.common.setting.gridCode',
     icon: 'network-code-setting',
     picture: picture('Grid-code-settings'),
     permission: 'NetworkCodeSettingButton',
@@ -69,7 +68,7 @@ export const remoteEntries = {
     },
   },
   power: {
-    label: setting('powerSetting'),
+    label: 'solvane.app.common.setting.powerSetting',
     icon: 'power',
     picture: picture('Power-settings'),
     permission: 'PowerSettingButton',
@@ -78,7 +77,7 @@ export const remoteEntries = {
     open: (push, device) => void push(onSite('PowerSetting', 'Intl_PowerSetting'), codesOf(device)),
   },
   upgrade: {
-    label: setting('upgrade'),
+    label: 'solvane.app.common.setting.upgrade',
     icon: 'firmware-upgrade',
     picture: picture('Firmware-upgrade'),
     permission: 'FirmwareUpgradeButton',
@@ -87,7 +86,7 @@ export const remoteEntries = {
     open: (push, { sn }) => void push(onSite('CloudFirmwareUpgrade', 'IntlCloudFirmwareUpgrade'), { sn }),
   },
   components: {
-    label: setting('componentConfigure'),
+    label: 'solvane.app.common.setting.componentConfigure',
     icon: 'plant',
     picture: picture('component-configure'),
     permission: 'ComponentConfigure',
@@ -96,7 +95,7 @@ export const remoteEntries = {
       void push(onSite('ComponentConfigure', 'Intl_ComponentConfigure'), { sn, name }),
   },
   network: {
-    label: setting('repalceNet'),
+    label: 'solvane.app.common.setting.repalceNet',
     icon: 'update-network',
     picture: picture('change-network'),
     permission: 'ReplaceNetworkButton',

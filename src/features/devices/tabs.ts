@@ -3,13 +3,18 @@ import type { DeviceTab } from './device-tab'
 import DeviceInformation from './DeviceInformation.vue'
 import DeviceParametersTab from './DeviceParametersTab.vue'
 
-const layout = (name: string) => `solvane.app.common.layout.${name}`
-
 // What nearly every device has.
-export const surveyTab = (view: Component): DeviceTab => ({ title: layout('survey'), view, live: true })
-export const informationTab: DeviceTab = { title: layout('information'), view: DeviceInformation }
+export const surveyTab = (view: Component): DeviceTab => ({
+  title: 'solvane.app.common.layout.survey',
+  view,
+  live: true,
+})
+export const informationTab: DeviceTab = {
+  title: 'solvane.app.common.layout.information',
+  view: DeviceInformation,
+}
 export const parametersTab: DeviceTab = {
-  title: layout('arguments'),
+  title: 'solvane.app.common.layout.arguments',
   view: DeviceParametersTab,
   needsOnlySn: true,
 }

@@ -1,9 +1,11 @@
 import { computed, ref, shallowRef } from 'vue'
 import { getDeviceTimeListApi, getLatestReportTimeApi } from '@/api/device'
 import { getParamGroupListApi, getUserCustomParamDataApi, queryUserParamSettingApi } from '@/api/parameter'
-import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
+import { Refused, type ApiEnvelope } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { ParamEntry } from '@/core/records/parameter'
+import { noAnswer } from '@/core/requests/no-answer'
+import { recordOf } from '@/core/requests/reading'
 import { reportAt, splitReportTime } from './report-times'
 
 /** The user's own choice of parameters, or all of them. */
@@ -18,11 +20,8 @@ export interface ReportedGroup {
 /** Asks the cloud, and gives what its answer changes. */
 type Step = () => Promise<() => void>
 
-async function answerOf<T>(request: Promise<ApiEnvelope<T>>): Promise<T> {
-  const reply = await request
-  if (!isSuccess(reply)) throw new Error(reply.message)
-  return reply.result
-}
+const answerOf = async <T>(request: Promise<ApiEnvelope<T>>): Promise<T | undefined> =>
+  recordOf(await request)
 
 /** The parameters that a device reported on a day, from report to report. Opened from an alarm, those of its time. */
 export function useReportParameters(sn: string, alarmTime = '') {
@@ -39,6 +38,7 @@ export function useReportParameters(sn: string, alarmTime = '') {
   /** What `groups` belongs to. */
   const groupsOf = ref('')
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  const problem = shallowRef<Refused>()
 
   const count = computed(() => times.value.length)
   const listedTime = computed(() => times.value[count.value - position.value] ?? '')
@@ -108,8 +108,11 @@ export function useReportParameters(sn: string, alarmTime = '') {
         apply()
       }
       state.value = 'loaded'
-    } catch {
-      if (own === newest) state.value = 'failed'
+    } catch (error) {
+      noAnswer(error)
+      if (own !== newest) return
+      problem.value = error instanceof Refused ? error : undefined
+      state.value = 'failed'
     }
   }
 
@@ -144,6 +147,7 @@ export function useReportParameters(sn: string, alarmTime = '') {
     hasOwn,
     scope,
     state,
+    problem,
     /** Those of the last moment stand until the next have come, and never under another time after a failure. */
     groups: computed(() => (state.value === 'failed' && groupsOf.value !== wanted.value ? [] : groups.value)),
     refresh,

@@ -1,7 +1,8 @@
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
 import type { GridCodeStandard } from '@/core/grid-code/types'
 import { t } from '@/core/locale/i18n'
-import type { SentOutcome, Standard, StandardsOfCountry } from '@/features/devices/grid-code/types'
+import type { Standard, StandardsOfCountry } from '@/features/devices/grid-code/types'
+import type { DeviceOutcome } from '@/features/devices/outcome'
 import type { CurrentDevice } from '@/near-end/devices'
 import { presentStandard, valuesOfStandard } from '@/near-end/parameters/grid-code'
 import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
@@ -53,8 +54,13 @@ export async function fittingSiteStandards(
  * All of a standard's values, from the first on, whatever was sent before. Nothing stops it half-way: the device would run a
  * mix of two standards.
  */
-export async function sendSiteStandard(device: CurrentDevice, standard: SiteStandard): Promise<SentOutcome> {
+export async function sendSiteStandard(
+  device: CurrentDevice,
+  standard: SiteStandard,
+): Promise<DeviceOutcome> {
   const values = valuesOfStandard(tablesOf(device), standard)
   const state = await useLocalDebugParams().writeMany(device, values)
-  return state ? { state } : { state: 'refused', text: t('solvane.app.localDebug.gridCodeSetting.paramNull') }
+  return state
+    ? { state }
+    : { state: 'refused', reason: t('solvane.app.localDebug.gridCodeSetting.paramNull') }
 }

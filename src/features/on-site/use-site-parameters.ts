@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { ParameterRow, WriteOutcome } from '@/features/devices/parameters/parameter'
+import type { ParameterRow, ParameterOutcome } from '@/features/devices/parameters/parameter'
 import { onReturn } from '@/core/navigation/on-return'
 import { encodePickedValue } from '@/near-end/codec'
 import type { CurrentDevice } from '@/near-end/devices'
@@ -41,7 +41,7 @@ export function useSiteParameters(
     value.value ? siteRows(device, value.value.items, value.value.held, hasLogger) : [],
   )
 
-  async function write({ id, field }: ParameterRow, given: number | string): Promise<WriteOutcome> {
+  async function write({ id, field }: ParameterRow, given: number | string): Promise<ParameterOutcome> {
     const item = value.value!.items.find(({ modbusAddr }) => modbusAddr === id)!
     const isTyped = field.kind === 'text' || field.kind === 'number'
     const raw = isTyped ? given : encodePickedValue(item.paramFormat, given)

@@ -172,7 +172,7 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
         .call(payType, prepared)
         .then(hear, (error: unknown) => hear(isCancelled(error) ? 'canceled' : 'unknown'))
       await Promise.race([call, back, stopped])
-      // A word can come a moment after the user. Who must wait longer is told so.
+      // A word can come a moment after the user. If he must wait longer, he is told so.
       const after = await check(reader, { signal, questions: notes()[reader.key]?.word ? 1 : 2 })
       return after.state === 'unread' ? { state: 'unconfirmed', order } : after
     } finally {

@@ -28,7 +28,7 @@ interface Ordering<Contents> {
   refused?(code: number | undefined): void
 }
 
-/** By what they hold: orders on their way, and those that the user was not led to yet. Who orders the same again gets these. */
+/** Orders on their way, and those that the user was not led to yet, by what they hold. Ordering the same again leads to these. */
 const sending = new Map<string, Promise<Outcome<string | undefined>>>()
 const unseen = new Map<string, { name?: string }>()
 

@@ -23,7 +23,7 @@ import { currentLang, formatPointTableChildrenParams, pickParamsByAddress, type 
 import { readVersions, type VersionParam } from './version-params'
 import { writeAndReadBack, type WriteState } from './write-and-read-back'
 
-export interface WriteOutcome {
+export interface WrittenValue {
   state: WriteState
   /** What the device holds now, as the pages show it; nothing when it did not tell. */
   paramValue?: number | string
@@ -208,7 +208,7 @@ export function useLocalDebugParams() {
       device: CurrentDevice,
       address: string,
       value: number | string,
-    ): Promise<WriteOutcome> {
+    ): Promise<WrittenValue> {
       const [row] = rowsOf(device, [address])
       if (!row) throw new Error(`No parameter ${address} in ${nameOf(device)}`)
       const { state, held } = await writeAndReadBack(currentLink(), device.sn, [{ row, value }])

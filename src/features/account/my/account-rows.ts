@@ -19,7 +19,6 @@ interface AccountRow {
   tap?: () => unknown
 }
 
-const setup = (key: string) => `solvane.app.my.setup.${key}`
 const orDashes = (value?: string | null) => value || '--'
 
 /** Where a phone does not tell, the sign-in with WeChat does. */
@@ -53,39 +52,40 @@ export function useAccount() {
     /** A row that everybody sees, and that leads on who may change it. */
     const changing = (permission: string, china: RouteName, twin: RouteName) =>
       hasButtonPermission(permission) ? open(international ? twin : china) : undefined
-    const bound = (identity?: string | null) => t(setup(identity ? 'unbinding' : 'binding'))
+    const bound = (identity?: string | null) =>
+      t(identity ? 'solvane.app.my.setup.unbinding' : 'solvane.app.my.setup.binding')
     const when = (shown: boolean, row: AccountRow) => (shown ? [row] : [])
 
     return [
       [
-        { label: setup('ownerUserName'), value: user.userName },
+        { label: 'solvane.app.my.setup.ownerUserName', value: user.userName },
         {
-          label: setup(ofFirm ? 'firmName' : 'fullName'),
+          label: ofFirm ? 'solvane.app.my.setup.firmName' : 'solvane.app.my.setup.fullName',
           value: orDashes(ofFirm ? user.orgName : user.nickname),
           tap: changing('AccountModifyName', 'ModifyName', 'Intl_ModifyName'),
         },
         ...when(!international, {
-          label: setup('phoneNumbe'),
+          label: 'solvane.app.my.setup.phoneNumbe',
           value: orDashes(user.phone),
           tap: changing('AccountModifyPhone', 'ModifyPhone', 'ModifyPhone'),
         }),
         {
-          label: setup('emailAddress'),
+          label: 'solvane.app.my.setup.emailAddress',
           value: orDashes(user.email),
           tap: changing('AccountModifyEmail', 'ModifyEmail', 'Intl_ModifyEmail'),
         },
         ...when(!international && hasButtonPermission('AccountWechatBinding') && hasWeChat(), {
-          label: setup('wechatBinding'),
+          label: 'solvane.app.my.setup.wechatBinding',
           value: bound(user.openId),
           tap: onceRead(() => binding.change('weixin')),
         }),
         ...when(hasButtonPermission('AccountAppleBinding') && isIOS(), {
-          label: setup('appleBinding'),
+          label: 'solvane.app.my.setup.appleBinding',
           value: bound(user.appleOpenId),
           tap: onceRead(() => binding.change('apple')),
         }),
         ...when(!international && hasButtonPermission('AccountModifyPassword'), {
-          label: setup('changePassword'),
+          label: 'solvane.app.my.setup.changePassword',
           tap: open('ModifyPassword', { code: 'AccountModifyPassword' }),
         }),
       ],
@@ -93,14 +93,14 @@ export function useAccount() {
         ...when(
           hasButtonPermission('AccountModifySuperior') && (international || user.roleKey !== UserRole.TENANT),
           {
-            label: setup('superiorDistributor'),
+            label: 'solvane.app.my.setup.superiorDistributor',
             value: orDashes(user.parentOrganizationName),
             tap: changeSuperior,
           },
         ),
-        { label: setup('userType'), value: orDashes(user.roleName) },
+        { label: 'solvane.app.my.setup.userType', value: orDashes(user.roleName) },
         ...when(hasButtonPermission('AccountLogoff'), {
-          label: setup('cancelAccount'),
+          label: 'solvane.app.my.setup.cancelAccount',
           tap: open(ofSite('Authentication'), { account }),
         }),
       ],

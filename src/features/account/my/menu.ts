@@ -33,8 +33,6 @@ interface MenuGroup {
   entries: MenuEntry[]
 }
 
-const my = (key: string) => `solvane.app.my.${key}`
-
 function themeName(): string {
   const { isFollowSystemStore, currentTheme } = useAlarmNotifyPopStore()
   if (isFollowSystemStore) return t('solvane.app.common.layout.followSystem')
@@ -48,18 +46,18 @@ function languageName(): string | undefined {
 
 function versionText(): string {
   const { appVersion } = useHeadersStore().systemInfo
-  return appVersion ? `${t(my('appVersion'))}: ${appVersion}` : ''
+  return appVersion ? `${t('solvane.app.my.appVersion')}: ${appVersion}` : ''
 }
 
 function chinaGroups(cacheSize: string): MenuGroup[] {
   const icon = (name: string) => `/static/svg/standard/${name}.svg`
   return [
     {
-      title: my('setup.currency'),
+      title: 'solvane.app.my.setup.currency',
       entries: [
         {
           icon: icon('lock'),
-          label: my('changePassword'),
+          label: 'solvane.app.my.changePassword',
           permission: 'MyModifyPassword',
           opens: 'ModifyPassword',
           params: { code: 'MyModifyPassword' },
@@ -67,7 +65,7 @@ function chinaGroups(cacheSize: string): MenuGroup[] {
         },
         {
           icon: icon('language'),
-          label: my('multiLanguage'),
+          label: 'solvane.app.my.multiLanguage',
           permission: 'MyMultiLanguage',
           opens: 'Multilingual',
           params: { code: 'MyMultiLanguage' },
@@ -83,7 +81,7 @@ function chinaGroups(cacheSize: string): MenuGroup[] {
         },
         {
           icon: icon('cache'),
-          label: my('setup.cleanCache'),
+          label: 'solvane.app.my.setup.cleanCache',
           permission: 'MyCleanCache',
           opens: 'Cache',
           remark: cacheSize,
@@ -91,25 +89,25 @@ function chinaGroups(cacheSize: string): MenuGroup[] {
         },
         {
           icon: icon('income-ep'),
-          label: my('setup.IncomeEp'),
+          label: 'solvane.app.my.setup.IncomeEp',
           permission: 'MyIncomeEp',
           opens: 'MyIncomeEp',
         },
       ],
     },
     {
-      title: my('setup.otherLoginMethods'),
+      title: 'solvane.app.my.setup.otherLoginMethods',
       entries: [
         {
           icon: icon('secure'),
-          label: my('protocolInformation'),
+          label: 'solvane.app.my.protocolInformation',
           permission: 'MyProtocolInfo',
           opens: 'Protocol',
           notOnDemoSite: true,
         },
         {
           icon: icon('phone'),
-          label: my('aboutApp'),
+          label: 'solvane.app.my.aboutApp',
           permission: 'MyAboutApp',
           opens: 'About',
           remark: versionText(),
@@ -124,17 +122,17 @@ function internationalGroups(cacheSize: string): MenuGroup[] {
   const { newMonetaryUnitName, monetaryUnitUpdatedStatus } = useMyStore().appGeneralSetting
   return [
     {
-      title: my('setup.currency'),
+      title: 'solvane.app.my.setup.currency',
       entries: [
         {
           icon: icon('password'),
-          label: my('changePassword'),
+          label: 'solvane.app.my.changePassword',
           permission: 'MyModifyPassword',
           opens: 'Intl_ModifyPassword',
         },
         {
           icon: icon('language'),
-          label: my('multiLanguage'),
+          label: 'solvane.app.my.multiLanguage',
           permission: 'MyMultiLanguage',
           opens: 'Intl_Multilingual',
           params: { code: 'MyMultiLanguage' },
@@ -142,7 +140,7 @@ function internationalGroups(cacheSize: string): MenuGroup[] {
         },
         {
           icon: icon('cache'),
-          label: my('setup.cleanCache'),
+          label: 'solvane.app.my.setup.cleanCache',
           permission: 'MyCleanCache',
           opens: 'Cache',
           remark: cacheSize,
@@ -150,7 +148,7 @@ function internationalGroups(cacheSize: string): MenuGroup[] {
         },
         {
           icon: icon('income-unit'),
-          label: my('setup.IncomeUnit'),
+          label: 'solvane.app.my.setup.IncomeUnit',
           permission: 'MyIncomeUnit',
           // The currency can be changed once.
           opens: monetaryUnitUpdatedStatus ? undefined : 'Intl_IncomeUnit',
@@ -158,26 +156,31 @@ function internationalGroups(cacheSize: string): MenuGroup[] {
         },
         {
           icon: icon('income-ep'),
-          label: my('setup.IncomeEp'),
+          label: 'solvane.app.my.setup.IncomeEp',
           permission: 'MyIncomeEp',
           opens: 'Intl_IncomeEp',
         },
       ],
     },
     {
-      title: my('setup.otherLoginMethods'),
+      title: 'solvane.app.my.setup.otherLoginMethods',
       entries: [
         {
           icon: icon('protocol'),
-          label: my('protocolInformation'),
+          label: 'solvane.app.my.protocolInformation',
           permission: 'MyProtocolInfo',
           opens: 'Intl_Protocol',
           notOnDemoSite: true,
         },
-        { icon: icon('share'), label: my('shareApp'), permission: 'MyShareApp', opens: 'Intl_Share' },
+        {
+          icon: icon('share'),
+          label: 'solvane.app.my.shareApp',
+          permission: 'MyShareApp',
+          opens: 'Intl_Share',
+        },
         {
           icon: icon('about'),
-          label: my('aboutApp'),
+          label: 'solvane.app.my.aboutApp',
           permission: 'MyAboutApp',
           opens: 'Intl_About',
           remark: versionText(),

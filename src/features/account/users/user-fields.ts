@@ -10,12 +10,14 @@ const nameError = (text: string, missing: string, onlyDigits: string) => {
 
 /** Translation key of what is wrong with a field; empty when nothing is. A blank is wrong only in an account's name. */
 export const userChecks = {
-  roleKey: (text: string) => (text ? '' : users('addusersTips')),
-  userName: (text: string) => (text.trim() ? userNameError(text.trim()) : users('UserAccountTipe')),
+  roleKey: (text: string) => (text ? '' : 'solvane.app.my.userManagement.addusersTips'),
+  userName: (text: string) =>
+    text.trim() ? userNameError(text.trim()) : 'solvane.app.my.userManagement.UserAccountTipe',
   orgName: (text: string) => nameError(text, 'solvane.app.login.inputCompanyNameTips', 'orgNameAsPureNums'),
-  nickname: (text: string) => nameError(text, users('UserNicknameTipe'), 'nicknameAsPureNums'),
+  nickname: (text: string) =>
+    nameError(text, 'solvane.app.my.userManagement.UserNicknameTipe', 'nicknameAsPureNums'),
   password(text: string) {
-    if (!text) return users('passwordTipe')
+    if (!text) return 'solvane.app.my.userManagement.passwordTipe'
     return isPasswordValid(text) ? '' : 'solvane.app.my.setup.passwordRuleCheck'
   },
 }
@@ -24,11 +26,11 @@ export const userChecks = {
 export const contactChecks = (international: boolean) => ({
   phone(text: string) {
     if (international) return ''
-    if (!text.trim()) return users('phoneNumberTipe')
-    return isPhoneNumber(text.trim()) ? '' : users('pleaseMobile')
+    if (!text.trim()) return 'solvane.app.my.userManagement.phoneNumberTipe'
+    return isPhoneNumber(text.trim()) ? '' : 'solvane.app.my.userManagement.pleaseMobile'
   },
   email(text: string) {
-    if (!text.trim()) return international ? users('pleaseEmails') : ''
-    return isEmail(text.trim()) ? '' : users('pleaseEnterEmail')
+    if (!text.trim()) return international ? 'solvane.app.my.userManagement.pleaseEmails' : ''
+    return isEmail(text.trim()) ? '' : 'solvane.app.my.userManagement.pleaseEnterEmail'
   },
 })

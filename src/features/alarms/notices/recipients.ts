@@ -40,11 +40,10 @@ export function receiverOf(contact: Contact, kept: readonly ContactKind[]): Alar
   }
 }
 
-const notice = (name: string) => `solvane.app.alarm.alarmnotice.${name}`
 /** What stands below a phone number or address that nobody has proven. */
 export const unprovenNote: Record<ContactKind, string> = {
-  phone: notice('enterPhoneValidate'),
-  email: notice('enterEmailValidate'),
+  phone: 'solvane.app.alarm.alarmnotice.enterPhoneValidate',
+  email: 'solvane.app.alarm.alarmnotice.enterEmailValidate',
 }
 
 /** Translation key of why a typed contact can't be told of anything. */
@@ -55,7 +54,7 @@ export function contactProblem(
   const unproven = shown.find((kind) => receiver[kind] && !receiver[`${kind}Verified`])
   if (unproven) return unprovenNote[unproven]
   if (shown.some((kind) => receiver[kind])) return undefined
-  return notice(shown.includes('phone') ? 'enterPhoneOrEmail' : 'enterEmailTips')
+  return (shown.includes('phone') ? 'solvane.app.alarm.alarmnotice.enterPhoneOrEmail' : 'solvane.app.alarm.alarmnotice.enterEmailTips')
 }
 
 /** Records that came back without a type: only an account has an id. */

@@ -21,8 +21,6 @@ const BUSY = 60058
 /** The cloud leaves it to the charger whether it begins. */
 const LEFT_TO_CHARGER = [60054, 60055]
 
-const text = (key: string) => t(`solvane.app.index.chargingPileModule.${key}`)
-
 /** One charger and the car at it. Leads to the result when a start came to nothing or a stop to its end. */
 export function useCharging(sn: string) {
   const page = usePage()
@@ -54,12 +52,19 @@ export function useCharging(sn: string) {
       page.replace('chargingResult', { resultStatus, chargingPileStatusInfo })
 
     // The page itself shows that a charge runs.
-    if (hasBegun()) toast(text('charging'), about, () => undefined)
-    else if (wish === 'start') toast(text('bootFailed'), about, () => showResult('0', charger.value!))
+    if (hasBegun()) toast(t('solvane.app.index.chargingPileModule.charging'), about, () => undefined)
+    else if (wish === 'start')
+      toast(t('solvane.app.index.chargingPileModule.bootFailed'), about, () =>
+        showResult('0', charger.value!),
+      )
     else if (isCharging.value) toast(t('solvane.app.common.layout.createFailed'), about)
     else {
       const reply = await getChargingResultApi({ sn }).catch(noAnswer)
-      toast(text('endOfCharge'), about, () => isSuccess(reply) && showResult('1', reply?.result ?? {}))
+      toast(
+        t('solvane.app.index.chargingPileModule.endOfCharge'),
+        about,
+        () => isSuccess(reply) && showResult('1', reply?.result ?? {}),
+      )
     }
   }
 
@@ -103,7 +108,7 @@ export function useCharging(sn: string) {
   }
   const starting = useChange(() => order('start'))
   const stopping = useChange(() => order('stop'), {
-    text: `${text('stopCharging')}...`,
+    text: `${t('solvane.app.index.chargingPileModule.stopCharging')}...`,
   })
 
   const follows = () =>

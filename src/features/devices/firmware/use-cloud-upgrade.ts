@@ -19,8 +19,6 @@ const isRunning = (task: FirmwareUpgradeTask | undefined) =>
   task !== undefined && Number(task.upgradeStatus) === UpgradeStatus.UPGRADING
 const same = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
-const outcome = (key: string) => t(`solvane.app.localDebug.firmwareUpgrade.${key}`)
-
 const ask = async (sn: string) => {
   const reply = await getFirmwareUpgradeStatusApi({ snCode: sn })
   // A record without a state, as of a device that was never upgraded, would read as 0: under way.
@@ -67,7 +65,9 @@ async function followLeft(sn: string, start: Start): Promise<void> {
     if (isOld || isRunning(task)) continue
     left.delete(sn)
     const isDone = Number(task.upgradeStatus) === UpgradeStatus.SUCCESS
-    const text = isDone ? outcome('upgradeSuc') : task.deviceUpgradeDescribeText || outcome('upgradeFail')
+    const text = isDone
+      ? t('solvane.app.localDebug.firmwareUpgrade.upgradeSuc')
+      : task.deviceUpgradeDescribeText || t('solvane.app.localDebug.firmwareUpgrade.upgradeFail')
     return tell(text)
   }
 }
@@ -137,7 +137,9 @@ export function useCloudUpgrade(sn: string) {
     if (!answer) return
     if (isRunning(answer.task)) {
       // Somebody else began it.
-      showToast(answer.task?.deviceUpgradeDescribeText || outcome('upgrading'))
+      showToast(
+        answer.task?.deviceUpgradeDescribeText || t('solvane.app.localDebug.firmwareUpgrade.upgrading'),
+      )
       return look()
     }
     const sent = await outcomeOf(upgradeFirmwareApi({ firmwareId, snList: [sn] }))

@@ -1,3 +1,5 @@
+import { outcomeText, type DeviceOutcome } from '../outcome'
+
 /** What the pages show of a country's standard; the rest of the record is the source's. */
 export interface Standard {
   id?: string | number
@@ -18,9 +20,14 @@ declare module '@/core/navigation/answers' {
   }
 }
 
-/** `text` in place of the general one. */
-export type SentOutcome = { state: 'written' | 'refused'; text?: string } | { state: 'unconfirmed' }
-export type SendOutcome =
-  | SentOutcome
+export type StandardOutcome =
+  | DeviceOutcome
   /** Nothing was sent: these parameters don't suit the device. */
   | { state: 'unfit'; faults: readonly { paramName: string; errorReason: string }[] }
+
+/** What the user is told of a standard that was sent. */
+export const sentText = (outcome: DeviceOutcome): string =>
+  outcomeText(outcome, {
+    written: 'solvane.app.common.layout.sendSuccess',
+    refused: 'solvane.app.common.layout.sendFailed',
+  })

@@ -27,7 +27,7 @@ import {
   isVersionText,
 } from '@/near-end/codec'
 import { followBatch } from './follow-batch'
-import type { CheckedValue, ParameterField, ParameterRow, TypedLimits, WriteOutcome } from './parameter'
+import type { CheckedValue, ParameterField, ParameterRow, TypedLimits, ParameterOutcome } from './parameter'
 import type { CureSource } from './use-cure'
 
 /** A device as the cloud's parameter lists ask for it. */
@@ -52,7 +52,7 @@ async function send(
   device: CloudDevice,
   item: CloudParamItem,
   value: number | string,
-): Promise<WriteOutcome> {
+): Promise<ParameterOutcome> {
   const paramValue = item.renderType === RenderType.DATE_TIME ? dayjs(value).unix() : value
   const request = { paramList: { [item.paramKey]: paramValue }, snList: [device.sn] }
   // A refused check does not stop the value; a lost connection does. The HTTP client doesn't tell who has left the page.
@@ -71,7 +71,7 @@ export async function sendCloudValue(
   item: CloudParamItem,
   value: number | string,
   done: () => Promise<unknown>,
-): Promise<WriteOutcome> {
+): Promise<ParameterOutcome> {
   const outcome = await send(device, item, value)
   if (outcome.state === 'blocked') return outcome
   const told = done().catch(noAnswer)

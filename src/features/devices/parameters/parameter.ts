@@ -1,3 +1,5 @@
+import type { DeviceOutcome } from '../outcome'
+
 export interface ParameterOption {
   text: string
   value: number | string
@@ -40,7 +42,5 @@ export interface ParameterRow {
   blocked?: boolean
 }
 
-export type WriteOutcome =
-  | { state: 'written' | 'unconfirmed' | 'blocked' }
-  /** Said in place of the general text. */
-  | { state: 'refused'; reason?: string }
+/** Blocked: a data logger sees to the parameter. */
+export type ParameterOutcome = DeviceOutcome | { state: 'blocked' }

@@ -4,7 +4,7 @@ import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { onBackPress, withLoading } from '@/runtime'
-import { outcomeText } from './outcome-text'
+import { outcomeText } from '../outcome'
 import { waitFor } from './wait-for'
 
 /** How a device is told to keep its parameters over a restart. */

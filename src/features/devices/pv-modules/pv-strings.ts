@@ -75,8 +75,6 @@ export function editedStrings(
   })
 }
 
-const componentText = (key: string) => `solvane.app.deviceDetail.componentConfigure.${key}`
-
 const NO_MINUS = 'solvane.app.my.incomeEp.enterNumberNoNegative'
 const NO_NUMBER = 'solvane.app.component.deviceDetails.setting.specialNumber'
 
@@ -92,18 +90,21 @@ export function numberProblem(
   const decimals = text.split('.')[1]?.length ?? 0
   if (field === 'moduleSize') {
     if (decimals) return 'solvane.app.common.setting.onlyInt'
-    return Number(text) > 99 ? componentText('moduleSizeNot99') : undefined
+    return Number(text) > 99 ? 'solvane.app.deviceDetail.componentConfigure.moduleSizeNot99' : undefined
   }
-  if (decimals > 2) return componentText('decimalLengthNot2')
+  if (decimals > 2) return 'solvane.app.deviceDetail.componentConfigure.decimalLengthNot2'
   if (field === 'orientationAngle')
-    return Number(text) > 360 ? componentText('moduleOrientationAngleNot360') : undefined
-  return Number(text) > 90 ? componentText('moduleDipAngleNot90') : undefined
+    return Number(text) > 360
+      ? 'solvane.app.deviceDetail.componentConfigure.moduleOrientationAngleNot360'
+      : undefined
+  return Number(text) > 90 ? 'solvane.app.deviceDetail.componentConfigure.moduleDipAngleNot90' : undefined
 }
 
 /** The first thing that keeps a string from being saved, as a translation key. */
 export function stringProblem(string: Partial<PvStringConfig>): string | undefined {
-  if (!string.manufacturerId) return componentText('pleaseSelectManufacturerName')
-  if (!string.moduleTypeId) return componentText('pleaseSelectModuleName')
+  if (!string.manufacturerId)
+    return 'solvane.app.deviceDetail.componentConfigure.pleaseSelectManufacturerName'
+  if (!string.moduleTypeId) return 'solvane.app.deviceDetail.componentConfigure.pleaseSelectModuleName'
   if (!string.moduleSize) return 'solvane.app.warningDetails.createWorkOrder.pleaseEnterModuleSize'
   return (
     numberProblem('moduleSize', string.moduleSize) ??

@@ -9,10 +9,11 @@ import {
   packageSubstationDataApi,
 } from '@/api/device-values'
 import { DeviceType } from '@/core/enums'
-import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
+import type { ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { DeviceDetailRecord } from '@/core/records/device'
 import type { RealTimeParam } from '@/core/records/device-values'
+import { recordOf, resultOr } from '@/core/requests/reading'
 import { unitText, type Measured } from '@/core/units'
 import { batteryValues, type BatteryValues } from '@/features/devices/battery-values'
 import type { DeviceKind } from '@/near-end/devices/kinds'
@@ -35,11 +36,8 @@ const figure = (label: string, value: Measured, unit = ''): HeadlineFigure => ({
 const told = (entry: RealTimeParam | undefined, label?: string): HeadlineFigure =>
   figure(label ?? entry?.paramName ?? '', entry?.paramValue, unitText(entry?.paramUnit))
 
-async function answerOf<T>(request: Promise<ApiEnvelope<T>>): Promise<Partial<T>> {
-  const reply = await request
-  if (!isSuccess(reply)) throw new Error(reply.message)
-  return reply.result ?? {}
-}
+const answerOf = async <T>(request: Promise<ApiEnvelope<T>>): Promise<Partial<T>> =>
+  recordOf(await request) ?? {}
 
 type Read = (device: DeviceDetailRecord) => Promise<HeadlineFigure[]>
 
@@ -111,9 +109,7 @@ export async function readHeadline(
   if (!ofBattery) return { figures: (await (kind && figuresOf[kind])?.(device)) ?? [] }
   const host = kind === 'converter' ? 'converter' : 'hybrid'
   const request = host === 'converter' ? getPcsBatteryDataApi : getBatteryDataApi
-  const reply = await request({ sn: device.sn })
-  if (!isSuccess(reply)) throw new Error(reply.message)
-  const battery = batteryValues(reply.result ?? [], host)
+  const battery = batteryValues(resultOr(await request({ sn: device.sn }), []), host)
   return {
     battery,
     figures: [
