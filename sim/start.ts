@@ -31,13 +31,13 @@ async function start(): Promise<void> {
   const system = wantedPhone()
   if (system !== 'android' && system !== 'ios' && system !== 'harmony') return void (await import('@/main'))
 
-  const [{ startSimPhone }, { simSite }, contents] = await Promise.all([
+  const [{ startSimPhone }, { simRoof }, contents] = await Promise.all([
     import('./phone'),
-    import('./devices/site'),
+    import('./devices/roof'),
     import('./devices/phone-contents'),
   ])
-  const site = await simSite({ connectTime: 700 })
-  const { networks, peripherals } = site
+  const roof = await simRoof({ connectTime: 700 })
+  const { networks, peripherals } = roof
   // A phone that the address asks for stays on the network that it is put on.
   const isOwn = !address.has('phone')
   const phone = await startSimPhone({
@@ -48,7 +48,7 @@ async function start(): Promise<void> {
   })
   await contents.fillPhone(phone, contents.firmwareLibrary())
   if (address.get('holds') === 'records') await contents.fillPhone(phone, contents.savedRecords())
-  Object.assign(window, { sim: phone.sim, site, nearEnd: () => import('./devices/near-end') })
+  Object.assign(window, { sim: phone.sim, roof, onSite: () => import('./devices/on-site') })
   await import('@/main')
   if (isOwn) await leadHome(phone.sim)
   await (await import('./devices/known-tables')).addSimTables()

@@ -4,7 +4,7 @@ async function start(page: Page, known: object) {
   await knowPhone(page, { site: 'intl', ...known })
   await page.clock.install({ time: new Date('2026-06-21T12:00:00+02:00') })
   await page.goto('/?phone=android')
-  await page.waitForFunction(() => window.site)
+  await page.waitForFunction(() => window.roof)
 }
 
 const modules = (page: Page) => shown(page, 'IntlConnectingDevice').locator('.search-list .card button')
@@ -64,7 +64,7 @@ test('the module tapped last goes online at the second try, while a notice lies 
   await page.evaluate(() => void window.app!.navigator.back())
   await next(page, 'IntlDistributionNetworkSuccess', 'Done')
   await expect(shown(page, 'Intl_Login')).toBeVisible()
-  expect(await page.evaluate(() => window.site.modules.map(({ station }) => station.ssid))).toEqual([
+  expect(await page.evaluate(() => window.roof.modules.map(({ station }) => station.ssid))).toEqual([
     '',
     '',
     'Home',
@@ -76,7 +76,7 @@ test('quick install: the grid code at the second try, the export limit, the netw
 }) => {
   await start(page, { as: 'owner' })
   // Without its data logger.
-  await page.evaluate(() => void window.site.modules[0]!.devices.pop())
+  await page.evaluate(() => void window.roof.modules[0]!.devices.pop())
   await page.getByText('Service', { exact: true }).click()
   await page.getByText('Quick install', { exact: true }).click()
   await modules(page).nth(0).click()
@@ -92,18 +92,18 @@ test('quick install: the grid code at the second try, the export limit, the netw
   await page.getByRole('textbox', { name: 'Feed-in power limit' }).fill('12.3')
   await page.getByRole('button', { name: 'OK', exact: true }).click()
   await expect(limit).toContainText('12.3 kW')
-  expect(await page.evaluate(() => window.site.modules[0]!.devices[1]!.read('66750'))).toBe(123)
+  expect(await page.evaluate(() => window.roof.modules[0]!.devices[1]!.read('66750'))).toBe(123)
 
   await system.getByText('New grid code').click()
   // The country of the present one is open.
   await expect(page.getByRole('radio', { name: 'VDE-AR-N 4105' }).first()).toBeChecked()
   await page.getByRole('button', { name: 'Australia' }).click()
   await page.getByRole('radio', { name: /AS\/NZS 4777.2 A/ }).click()
-  await page.evaluate(() => void (window.site.faults.lose = 1))
+  await page.evaluate(() => void (window.roof.faults.lose = 1))
   await next(page, 'Intl_GridCodeSetting')
   await expect(system.getByRole('button', { name: /^Sending/ })).toBeVisible()
   await page.clock.runFor(130_000)
-  await page.evaluate(() => void (window.site.faults.lose = 0))
+  await page.evaluate(() => void (window.roof.faults.lose = 0))
   await next(page, 'Intl_GridCodeSetting')
 
   // The page before shows what the device holds now.

@@ -22,10 +22,10 @@ const onSite: Params = {
   productProtocol: '001.000.000',
   deviceProtocolVer: '001.000.000',
 }
-const siteModule = 'WIFI00000000000001'
+const roofModule = 'WIFI00000000000001'
 
 const series = { productName: 'Inverter', productTypeCode: '202', subProductTypeCode: ['202'] }
-const moduleOnSite = { sn: siteModule, productTypeCode: '707', deviceProtocolVer: '000.000.001', current: 1 }
+const moduleOnSite = { sn: roofModule, productTypeCode: '707', deviceProtocolVer: '000.000.001', current: 1 }
 const ofOne = (family: number, index = 1) => ({ id: recordId(family, index) })
 
 /** What only some take. */
@@ -136,7 +136,7 @@ for (const [site, base] of [
             await window.app!.navigator.replaceAll(home)
             await window.app!.navigator.push(to, params)
           },
-          [base, name, paramsOf(name), isOnSite(name) ? siteModule : ''] as const,
+          [base, name, paramsOf(name), isOnSite(name) ? roofModule : ''] as const,
         )
         let seen = await look(page)
         for (let calm = 0, looks = 0; calm < 2 && looks < 100; looks++) {

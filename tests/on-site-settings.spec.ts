@@ -24,7 +24,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const back = (page: Page, name: string) =>
   shown(page, name).getByRole('button', { name: 'Back', exact: true }).click()
 const loseAnswers = (page: Page, rate: number) =>
-  page.evaluate((lose) => void (window.site.faults.lose = lose), rate)
+  page.evaluate((lose) => void (window.roof.faults.lose = lose), rate)
 
 /** Time-outs of the link and work of the devices pass at once. */
 const sooner = (page: Page, happens: () => Promise<void>, step = 4000) =>
@@ -61,7 +61,7 @@ test('a limit is set though the answer gets lost, and whoever leaves is asked wh
   await page.getByRole('radio', { name: 'Save permanently' }).click()
   await button(page, 'OK').click()
   await sooner(page, () => expect(shown(page, 'Intl_ParamSettingLocalDebug')).toBeHidden({ timeout: 100 }))
-  await page.evaluate(() => window.site.modules[0]!.devices[2]!.restart())
+  await page.evaluate(() => window.roof.modules[0]!.devices[2]!.restart())
   await open(page, 'Intl_ParamSettingLocalDebug')
   await page.getByText('Power settings').click()
   await expect(list).toContainText('12.5 %')
@@ -124,7 +124,7 @@ test('who leaves while something is being sent is told how it ended, and it is s
   }
   const slowly = (delay: number) =>
     page.evaluate(
-      (rate) => void Object.assign(window.site.faults, { delay: rate, longestDelay: 3000 }),
+      (rate) => void Object.assign(window.roof.faults, { delay: rate, longestDelay: 3000 }),
       delay,
     )
 

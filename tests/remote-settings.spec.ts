@@ -106,7 +106,7 @@ test('a grid code that the cloud alone knows comes to the phone, and from there 
   await page.getByRole('radio', { name: 'CEI 0-16' }).click()
   await button(page, 'OK').click()
   await sooner(page, () => expect(setting).toBeHidden({ timeout: 100 }))
-  const powerFactor = () => page.evaluate(() => window.site.modules[0]!.devices[4]!.read('1037'))
+  const powerFactor = () => page.evaluate(() => window.roof.modules[0]!.devices[4]!.read('1037'))
   expect(await powerFactor()).toBe(-900)
 })
 

@@ -57,7 +57,7 @@ test('a module gets the network that was chosen for it, over its access point', 
   await join(page, first)
   await tap(page, 'Intl_SelectModuleWiFi', 'Start')
   await sooner(page, () => expect(shown(page, 'Intl_ConnectWiFiSuccess')).toBeVisible({ timeout: 100 }))
-  expect(await page.evaluate(() => window.site.modules[0]!.station.ssid)).toBe('Home')
+  expect(await page.evaluate(() => window.roof.modules[0]!.station.ssid)).toBe('Home')
 })
 
 test('a module gets the network that was chosen for it, over Bluetooth', async ({ page }) => {
@@ -70,7 +70,7 @@ test('a module gets the network that was chosen for it, over Bluetooth', async (
   await sooner(page, () =>
     expect(shown(page, 'IntlDistributionNetworkSuccess')).toBeVisible({ timeout: 100 }),
   )
-  expect(await page.evaluate(() => window.site.modules.map(({ station }) => station.ssid))).toEqual([
+  expect(await page.evaluate(() => window.roof.modules.map(({ station }) => station.ssid))).toEqual([
     'Home',
     '',
     '',

@@ -1,7 +1,15 @@
-// Writes .oxlintrc.json: a folder of src/ imports only from folders below it.
+// Writes .oxlintrc.json: a folder of src/ imports only from folders below it, and a topic of src/features/ from topics below it.
 import { writeFileSync } from 'node:fs'
 
-const floors = ['pages', 'features', 'components', 'near-end', 'app', 'api', 'core', 'runtime', 'phone']
+const floors = ['pages', 'features', 'components', 'on-site', 'app', 'api', 'core', 'runtime', 'phone']
+
+/** Topics that stand side by side don't know each other. */
+const topics = [
+  ['alarms', 'plants'],
+  ['devices', 'on-site', 'orders', 'service'],
+  ['account', 'device-kit', 'maps', 'statistics'],
+  ['search'],
+]
 
 /** The types know them, the oldest browsers don't. */
 const tooNew = ['toReversed', 'toSorted', 'toSpliced', 'throwIfAborted'].map((property) => ({
@@ -9,26 +17,51 @@ const tooNew = ['toReversed', 'toSorted', 'toSpliced', 'throwIfAborted'].map((pr
   message: 'Chrome 99 or iOS 15.4 lacks it.',
 }))
 
-const overrides = floors.map((folder, i) => {
+const house = (folder, patterns) => ({
+  files: [`src/${folder}/**`],
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      {
+        patterns: [
+          ...patterns,
+          { regex: '^@sim/|/sim/', message: 'The simulated world never goes into the app.' },
+        ],
+      },
+    ],
+  },
+})
+const outOf = (folder) => {
+  const i = floors.indexOf(folder)
   const above = [...floors.slice(0, i), ...(folder === 'api' ? [] : ['demo'])]
   return {
-    files: [`src/${folder}/**`],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            {
-              regex: `^(@|(\\.\\./)+)/?(${above.join('|')})(/|$)`,
-              message: `src/${folder}/ imports only from: ${floors.slice(i).join(', ')}.`,
-            },
-            { regex: '^@sim/|/sim/', message: 'The simulated world never goes into the app.' },
-          ],
-        },
-      ],
-    },
+    regex: `^(@|(\\.\\./)+)/?(${above.join('|')})(/|$)`,
+    message: `src/${folder}/ imports only from: ${floors.slice(i).join(', ')}.`,
   }
-})
+}
+const overrides = [
+  ...floors.map((folder) => house(folder, [outOf(folder)])),
+  ...topics.flatMap((level, i) =>
+    level.map((topic) => {
+      const others = topics
+        .slice(0, i + 1)
+        .flat()
+        .filter((other) => other !== topic)
+      return house(`features/${topic}`, [
+        outOf('features'),
+        {
+          regex: `^@/features/(${others.join('|')})(/|$)`,
+          message: `${topic} takes only from: ${
+            topics
+              .slice(i + 1)
+              .flat()
+              .join(', ') || 'no other topic'
+          }.`,
+        },
+      ])
+    }),
+  ),
+]
 
 const config = {
   $schema: './node_modules/oxlint/configuration_schema.json',

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
-import type { PointTable } from '@/near-end/tables/types'
-import { tableReader } from '@/near-end/tables/load'
+import type { PointTable } from '@/on-site/tables/types'
+import { tableReader } from '@/on-site/tables/load'
 
 /** JSON that comes with the app, such as "static/grid-code-cache/gridCodeCache.json". */
 export const shippedJson = async (path: string): Promise<unknown> =>

@@ -1,15 +1,15 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import * as api from '@/near-end/access-point/api'
-import { DamagedFrame, LinkCancelled, LinkTimeout } from '@/near-end/errors'
+import * as api from '@/on-site/access-point/api'
+import { DamagedFrame, LinkCancelled, LinkTimeout } from '@/on-site/errors'
 import {
   readParamValueMap,
   readParamValues,
   readVersionParams,
   writeParamValue,
-} from '@/near-end/parameters/access-point-params'
-import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+} from '@/on-site/parameters/access-point-params'
+import { useLocalDebugParams } from '@/on-site/parameters/use-local-debug-params'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { hideLoading, hideToast } from '@/runtime'
 import { loading, toast } from '@/runtime/overlays'
 import { startSimPhone } from '@sim/phone'

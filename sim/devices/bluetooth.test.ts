@@ -3,13 +3,13 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { LocalDebugMode } from '@/core/enums'
 import { closeBleAdapter, connectBleDevice, openBleAdapter } from '@/core/phone-bridge/bluetooth'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
-import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
-import { buildBleReadRequest, writePayload } from '@/near-end/ble/frames'
-import { isEcho, useBleCommand } from '@/near-end/ble/use-ble-command'
-import { LinkCancelled, LinkTimeout } from '@/near-end/errors'
-import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
-import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { BluetoothTransport } from '@/on-site/ble/bluetooth-transport'
+import { buildBleReadRequest, writePayload } from '@/on-site/ble/frames'
+import { isEcho, useBleCommand } from '@/on-site/ble/use-ble-command'
+import { LinkCancelled, LinkTimeout } from '@/on-site/errors'
+import { useLocalDebugParams } from '@/on-site/parameters/use-local-debug-params'
+import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { phone } from '@/phone'
 import { startSimPhone, type SimWorld } from '@sim/phone'
 import { createPeripheral, type SimBluetoothOptions } from './bluetooth'
@@ -30,7 +30,7 @@ const table = pointTable([
   ...Array.from({ length: 40 }, (_, i) => param(String(200 + i), 'uint16')),
 ])
 
-function createSite() {
+function createRoof() {
   const own = { type: '202', version: '600.000.000', table }
   const counted = Object.fromEntries(Array.from({ length: 40 }, (_, i) => [200 + i, i]))
   return createSimModule({
@@ -42,8 +42,8 @@ function createSite() {
   })
 }
 
-async function joinSite(rates: FaultRates = {}, system: SimWorld['system'] = 'android') {
-  const module = createSite()
+async function joinRoof(rates: FaultRates = {}, system: SimWorld['system'] = 'android') {
+  const module = createRoof()
   const options: SimBluetoothOptions = { deviceId: 'AA:01', faults: createFaults(rates) }
   const peripheral = createPeripheral(module, options)
   const write = vi.spyOn(peripheral, 'onWrite')
@@ -74,7 +74,7 @@ afterEach(async () => {
 
 describe.each(['android', 'ios', 'harmony'] as const)('on %s', (system) => {
   test('a module tells its devices, and an inverter its values', async () => {
-    await joinSite({}, system)
+    await joinRoof({}, system)
     const ble = useBleCommand()
     expect(await inTime(ble.getTopoDataList())).toMatchObject([
       { sn: moduleSn, type: 707, ver: '000.000.001' },
@@ -95,7 +95,7 @@ describe.each(['android', 'ios', 'harmony'] as const)('on %s', (system) => {
 })
 
 test('a long list is read in frames that fit the link', async () => {
-  const { write } = await joinSite()
+  const { write } = await joinRoof()
   const addresses = Array.from({ length: 40 }, (_, i) => String(200 + i))
   const { getParamsObjByModbus } = useLocalDebugParams()
   const values = await inTime(getParamsObjByModbus(sn, '202', '600.000.000', addresses))
@@ -104,7 +104,7 @@ test('a long list is read in frames that fit the link', async () => {
 })
 
 test('a value is written once and confirmed by its echo', async () => {
-  const { module, write } = await joinSite()
+  const { module, write } = await joinRoof()
   const service = useLocalDebugParams()
   const [item] = service.formatPointTableChildrenParams(table.paramList)
   expect(await inTime(service.setParamValue(sn, -42, item!))).toEqual({ params: [{ state: 1 }] })
@@ -119,7 +119,7 @@ test.each([
   ['lost, and the value has arrived', { lose: 1 }, 'written', -4.2],
   ['damaged on the way', { damage: 1 }, 'written', -4.2],
 ])('the answer to a write is %s: what the device holds tells', async (_name, faults, state, paramValue) => {
-  const { module, rates, write } = await joinSite()
+  const { module, rates, write } = await joinRoof()
   const { writeAndReadBack, getParamsObjByModbus } = useLocalDebugParams()
   const device = { sn, productTypeCode: 202, productProtocol: '600.000.000' }
   expect(await inTime(getParamsObjByModbus(sn, 202, '600.000.000', ['100']))).toEqual({ 100: -5.5 })
@@ -134,7 +134,7 @@ test.each([
 })
 
 test('a write that nothing confirms is called so', async () => {
-  const { rates } = await joinSite()
+  const { rates } = await joinRoof()
   const { writeAndReadBack } = useLocalDebugParams()
   rates.lose = 1
   const device = { sn, productTypeCode: 202, productProtocol: '600.000.000' }
@@ -142,7 +142,7 @@ test('a write that nothing confirms is called so', async () => {
 })
 
 test('many values are written in pieces, also after a request that was lost', async () => {
-  const { module, rates, write } = await joinSite({ lose: 1 })
+  const { module, rates, write } = await joinRoof({ lose: 1 })
   const ble = useBleCommand()
   await expect(inTime(ble.getRealTimeParameters(ble.totalParamsRead(sn)))).rejects.toThrow(LinkTimeout)
   rates.lose = 0
@@ -162,7 +162,7 @@ test('many values are written in pieces, also after a request that was lost', as
 
 test('a chart of a day holds what has passed of it', async () => {
   vi.setSystemTime(new Date(2026, 6, 1, 12, 5))
-  await joinSite()
+  await joinRoof()
   const { timeX, dataY, sumValue } = await inTime(useBleCommand().getChart(sn, 1, '2026-07-01'))
   expect(timeX).toHaveLength(144)
   expect([timeX[72], dataY[72], dataY[73]]).toEqual(['12:00', 50, undefined])
@@ -170,7 +170,7 @@ test('a chart of a day holds what has passed of it', async () => {
 })
 
 test('who comes while a command is under way waits for his turn', async () => {
-  const { write } = await joinSite()
+  const { write } = await joinRoof()
   const ble = useBleCommand()
   const reads = [sn, other].map((device) => ble.getRealTimeParameters(ble.totalParamsRead(device)))
   await vi.advanceTimersByTimeAsync(1010)
@@ -180,7 +180,7 @@ test('who comes while a command is under way waits for his turn', async () => {
 })
 
 test('a late answer of one inverter never shows as that of the next', async () => {
-  const { options } = await joinSite()
+  const { options } = await joinRoof()
   const ble = useBleCommand()
   options.answerTime = 16_500
   const late = ble.getRealTimeParameters(ble.totalParamsRead(sn))
@@ -192,7 +192,7 @@ test('a late answer of one inverter never shows as that of the next', async () =
 })
 
 test('answers that lag behind by one never change places', async () => {
-  const { options } = await joinSite()
+  const { options } = await joinRoof()
   const ble = useBleCommand()
   const rows = (from: number) => table.paramList.slice(from, from + 18)
   const read = (device: string, from: number) =>
@@ -208,7 +208,7 @@ test('answers that lag behind by one never change places', async () => {
 })
 
 test('a slow answer to the list before never shows as all that a device has', async () => {
-  const { options } = await joinSite()
+  const { options } = await joinRoof()
   const leaving = new AbortController()
   const before = useBleCommand({ signal: leaving.signal })
   options.answerTime = 6000
@@ -223,7 +223,7 @@ test('a slow answer to the list before never shows as all that a device has', as
 
 test('the chart of a day that was left behind never shows as that of the next', async () => {
   vi.setSystemTime(new Date(2026, 6, 1, 12, 5))
-  const { options } = await joinSite()
+  const { options } = await joinRoof()
   options.answerTime = 1500
   const chart = (date: string, signal?: AbortSignal) => useBleCommand({ signal }).getChart(sn, 1, date)
   const leaving = new AbortController()
@@ -236,7 +236,7 @@ test('the chart of a day that was left behind never shows as that of the next', 
 })
 
 test('a device that goes away ends its command at once, and answers again when it is back', async () => {
-  const { options, write } = await joinSite()
+  const { options, write } = await joinRoof()
   const ble = useBleCommand()
   options.answerTime = 5000
   const lost = expect(ble.getRealTimeParameters(ble.totalParamsRead(sn))).rejects.toThrow(LinkTimeout)
@@ -248,7 +248,7 @@ test('a device that goes away ends its command at once, and answers again when i
 })
 
 test('a phone that never ends a write does not hold up the next command', async () => {
-  await joinSite()
+  await joinRoof()
   const ble = useBleCommand()
   const { invoke } = phone.ble
   const stuck = vi
@@ -262,7 +262,7 @@ test('a phone that never ends a write does not hold up the next command', async 
 })
 
 test('leaving ends whoever waits, at once and without a failure to report', async () => {
-  const { write } = await joinSite({ lose: 1 })
+  const { write } = await joinRoof({ lose: 1 })
   const ble = useBleCommand()
   const waiting = [ble.getTopoDataList(), ble.getTopoDataList()]
   const ended = Promise.allSettled(waiting)
@@ -277,7 +277,7 @@ test('leaving ends whoever waits, at once and without a failure to report', asyn
 })
 
 test('a visit that ends with the adapter leaves nothing behind for the next', async () => {
-  await joinSite()
+  await joinRoof()
   const ble = useBleCommand()
   const waiting = expect(ble.getTopoDataList()).rejects.toThrow(LinkCancelled)
   await closeBleAdapter()
@@ -290,7 +290,7 @@ test('a visit that ends with the adapter leaves nothing behind for the next', as
 describe('of several modules', () => {
   const meet = async (system: SimWorld['system'], ...times: number[]) => {
     const peripherals = times.map((connectTime, i) =>
-      createPeripheral(createSite(), { deviceId: `AA:0${i + 1}`, connectTime }),
+      createPeripheral(createRoof(), { deviceId: `AA:0${i + 1}`, connectTime }),
     )
     const [first] = peripherals
     const closed = vi.fn()
@@ -345,7 +345,7 @@ describe('of several modules', () => {
 
 describe('a module that comes back', () => {
   const loseIt = async () => {
-    const peripheral = createPeripheral(createSite(), { deviceId: 'AA:01', connectTime: 3000 })
+    const peripheral = createPeripheral(createRoof(), { deviceId: 'AA:01', connectTime: 3000 })
     const closed = vi.fn()
     peripheral.onDisconnect = closed
     const { ble } = await startSimPhone({ system: 'android', peripherals: [peripheral] })
@@ -385,7 +385,7 @@ describe('a module that comes back', () => {
 })
 
 test('over a bad link an answer is right or there is none', async () => {
-  const { rates } = await joinSite()
+  const { rates } = await joinRoof()
   const ble = useBleCommand()
   const expected = await inTime(ble.getRealTimeParameters(ble.totalParamsRead(sn)))
   Object.assign(rates, { lose: 0.02, repeat: 0.1, reorder: 0.1, cut: 0.02, delay: 0.1 })

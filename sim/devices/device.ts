@@ -1,6 +1,6 @@
-import { packClockValue } from '@/near-end/codec'
+import { packClockValue } from '@/on-site/codec'
 import { decodeRegister, encodeRegister } from './registers'
-import type { PointTable, PointTableParam, SpecialParamMap } from '@/near-end/tables/types'
+import type { PointTable, PointTableParam, SpecialParamMap } from '@/on-site/tables/types'
 
 export interface SimDeviceOptions {
   /** `DeviceType` code. */

@@ -1,4 +1,4 @@
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { editorsTable, editorsVersion } from './editors-table'
 
 /** Lets the running app know the simulated device that no real table describes. */

@@ -1,5 +1,5 @@
 import type { Phone } from '@/phone'
-import { buildParamFile, buildWaveFile, type RecordSource } from '@/near-end/records/qxd-file'
+import { buildParamFile, buildWaveFile, type RecordSource } from '@/on-site/records/qxd-file'
 import { usualRecords } from './sci'
 
 /** What is on a phone before the app starts. */

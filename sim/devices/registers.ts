@@ -1,4 +1,4 @@
-import type { PointTableParam } from '@/near-end/tables/types'
+import type { PointTableParam } from '@/on-site/tables/types'
 
 type Register = Pick<PointTableParam, 'param_format' | 'count'>
 

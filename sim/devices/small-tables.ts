@@ -3,7 +3,7 @@ import {
   type LanguageTextMap,
   type PointTable,
   type PointTableParam,
-} from '@/near-end/tables/types'
+} from '@/on-site/tables/types'
 
 /** Tables of a few rows for tests that need to know every value. */
 export const text = (english: string) =>

@@ -33,7 +33,7 @@ const intl = on('intl')
 const both = on('both')
 
 // What several pages are opened with.
-const nearEndDevice = 'sn productTypeCode deviceProtocolVer hasDtuDevice current deviceId'
+const onSiteDevice = 'sn productTypeCode deviceProtocolVer hasDtuDevice current deviceId'
 const deviceToSet = 'sn productTypeCode productProtocol hasDtuDevice deviceId'
 const setUpOverHotspot = 'ssid password! moduleWiFiSSID pn'
 const setUpOverBluetooth = 'ssid password! deviceId pn isFromQuickInstall'
@@ -84,7 +84,7 @@ const table = {
   CommunicationModuleDetail: china('pages/station/equipment/communication-module-detail/index', 'sn'),
   CommunicationModuleDetailLocalDebug: china(
     'pages/service/local-debug/device-details/communication-module-detail/index',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   ComponentConfigure: china('pages/station/equipment/component-configure/index', 'sn name'),
@@ -107,7 +107,7 @@ const table = {
   DataloggerDetail: china('pages/station/equipment/datalogger-detail/index', 'sn'),
   DataloggerDetailLocalDebug: china(
     'pages/service/local-debug/device-details/datalogger-detail/index',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   DcParams: china('pages/station/equipment/inverter-detail/dc-params/dcParams', 'sn'),
@@ -144,7 +144,7 @@ const table = {
   ElectricalMeterDetail: china('pages/station/equipment/electrical-meter-detail/index', 'sn'),
   EmsPcsDetailLocalDebug: china(
     'pages/service/local-debug/device-details/ems-pcs-module-detail/index',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   EquipmentParameters: china('pages/alarm/alarm-details/equipmentParameters', 'sn alarmArgsReportTime'),
@@ -202,12 +202,12 @@ const table = {
   Intl_BindingRegister: intl('pages/international/login/register/bindingRegister', '', { ignoreAuth: true }),
   Intl_Ble_LocalDebug_CommunicationDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/communication-module-detail/details',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_DataloggerDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/datalogger-detail/details',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_GridCode: both(
@@ -222,7 +222,7 @@ const table = {
   ),
   Intl_Ble_LocalDebug_InverterDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/inverter-detail/details',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   Intl_Ble_LocalDebug_ParamSetting: both(
@@ -237,12 +237,12 @@ const table = {
   ),
   Intl_Ble_LocalDebug_PcsDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/ems-pcs-detail/details',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   Intl_BluetoothLocalDebug_DeviceDetails: both(
     'pages/international/service/bluetooth-local-debug/device-details/index',
-    `${nearEndDevice} known!`,
+    `${onSiteDevice} known!`,
     { ignoreAuth: true },
   ),
   Intl_BluetoothLocalDebugDeviceList: both(
@@ -255,7 +255,7 @@ const table = {
   Intl_CommonQuestion: intl('pages/international/service/common-question/commonQuestion'),
   Intl_CommunicationModuleDetailLocalDebugDetails: intl(
     'pages/international/service/local-debug/device-details/communication-module-detail/details',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   Intl_ComponentConfigure: intl(
@@ -288,7 +288,7 @@ const table = {
   Intl_CustomParameter: intl('pages/international/station/device-detail/customParameter', 'sn'),
   Intl_DataloggerDetailLocalDebugDetails: intl(
     'pages/international/service/local-debug/device-details/datalogger-detail/details',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   Intl_DeviceData: intl('pages/international/station/device-detail/data', 'sn isBattery productTypeCode'),
@@ -301,7 +301,7 @@ const table = {
   Intl_EditUser: intl('pages/international/my/user-manage/editUser', 'id'),
   Intl_EmsDetailLocalDebugDetails: intl(
     'pages/international/service/local-debug/device-details/ems-pcs-detail/details',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   Intl_FeedBack: intl('pages/international/service/feedback/index'),
@@ -324,7 +324,7 @@ const table = {
   Intl_IncomeUnit: intl('pages/international/my/general/incomeUnit'),
   Intl_InverterDetailLocalDebugDetails: intl(
     'pages/international/service/local-debug/device-details/inverter-detail/details',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   Intl_LocalDebug: intl('pages/international/service/local-debug/localDebug', 'pn', { ignoreAuth: true }),
@@ -335,7 +335,7 @@ const table = {
   ),
   Intl_LocalDebug_DeviceDetails: intl(
     'pages/international/service/local-debug/device-details/index',
-    `${nearEndDevice} known!`,
+    `${onSiteDevice} known!`,
     { ignoreAuth: true },
   ),
   Intl_LocalDebug_FirmwareUpgrade: intl(
@@ -503,7 +503,7 @@ const table = {
   InverterDetail: china('pages/station/equipment/inverter-detail/index', 'sn'),
   InverterDetailLocalDebug: china(
     'pages/service/local-debug/device-details/inverter-detail/index',
-    nearEndDevice,
+    onSiteDevice,
     { ignoreAuth: true },
   ),
   InvoiceDetail: china('pages/service/invoicing/invoiceDetail', 'invoiceInfo!'),

@@ -11,8 +11,8 @@
  * A change of a standard's values needs a new edition in `editions`, else phones that downloaded it keep the old ones.
  */
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { hybridInverter, storageConverter302 } from '../near-end-tables/devices/storage.mjs'
-import { singlePhaseInverter, stringInverter } from '../near-end-tables/devices/string-inverter.mjs'
+import { hybridInverter, storageConverter302 } from '../on-site-tables/devices/storage.mjs'
+import { singlePhaseInverter, stringInverter } from '../on-site-tables/devices/string-inverter.mjs'
 
 /** By the number of the standard; 1 for all others. */
 const editions = {}

@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import type { GridCodeCountry } from '@/core/grid-code/types'
-import { versionToNumber } from '@/near-end/codec/version'
-import { tableReader } from '@/near-end/tables/load'
-import { tableLanguages } from '@/near-end/tables/types'
+import { versionToNumber } from '@/on-site/codec/version'
+import { tableReader } from '@/on-site/tables/load'
+import { tableLanguages } from '@/on-site/tables/types'
 
 const readJson = (path: string): unknown =>
   JSON.parse(readFileSync(new URL(`../../src/${path}`, import.meta.url), 'utf8'))

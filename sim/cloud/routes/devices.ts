@@ -9,7 +9,7 @@ import type {
   DeviceStatusCount,
 } from '@/core/records/device'
 import { paged } from '@/demo/answers'
-import { getDeviceModelByDeviceCode } from '@/near-end/devices/product-types'
+import { getDeviceModelByDeviceCode } from '@/on-site/devices/product-types'
 import { Refusal, type Call, type Routes } from '../call'
 import { chargerStatus } from '../charges'
 import { standingDetails, standingDevices } from '../standing-devices'

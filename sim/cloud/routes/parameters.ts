@@ -7,7 +7,7 @@ import type {
 } from '@/core/records/parameter'
 import type { DeviceRecord } from '@/core/records/device'
 import { inverterSNs } from '@/demo/world'
-import type { LanguageTextMap, PointTableParam } from '@/near-end/tables/types'
+import type { LanguageTextMap, PointTableParam } from '@/on-site/tables/types'
 import { editorsTable } from '@sim/devices/editors-table'
 import { Refusal, open, type Call, type Routes } from '../call'
 import { memory } from '../memory'

@@ -151,7 +151,7 @@ describe('failures', () => {
     expect(said).toEqual([])
   })
 
-  it('sends nothing on a device access point, and says why outside the near-end pages', async () => {
+  it('sends nothing on a device access point, and says why outside the on-site pages', async () => {
     for (const [top, expected] of [
       ['pages/my/my', [['accessPoint', 2000]]],
       ['pages/service/local-debug/localDebug', []],

@@ -83,7 +83,7 @@ const toasted = new Set<number>([
 ])
 
 /** Pages that talk to devices on site have no cloud to miss. */
-export const isNearEndPage = (route: string): boolean => /local-debug|wifi-config/.test(route)
+export const isOnSitePage = (route: string): boolean => /local-debug|wifi-config/.test(route)
 
 /** Two requests with the same method, path and body are the same request. */
 export function getRequestKey(config?: RequestConfig): string {
@@ -157,9 +157,9 @@ export function createHttpClient(options: HttpClientOptions) {
   function fail(key: string, error: ClientResponse): Promise<never> {
     const top = options.topRoute()
     const { config, message, notSent } = error
-    if (notSent && !isNearEndPage(top)) return tell(error, 'accessPoint', 2000)
+    if (notSent && !isOnSitePage(top)) return tell(error, 'accessPoint', 2000)
     const ownPage = top === (config.headers?.routerUrl ?? '')
-    if (notSent || message === HttpFailure.ABORT || !ownPage || isNearEndPage(top))
+    if (notSent || message === HttpFailure.ABORT || !ownPage || isOnSitePage(top))
       return Promise.reject(error)
     if (message === HttpFailure.TIMEOUT) return retryRequest(key, error, 'timeout')
     if (message.includes(HttpFailure.UNREACHABLE) && config.initNetwortStatus)

@@ -1,7 +1,7 @@
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { DeviceType } from '@/core/enums'
 import type { DeviceDetailRecord } from '@/core/records/device'
-import type { DeviceKind } from '@/near-end/devices/kinds'
+import type { DeviceKind } from '@/on-site/devices/kinds'
 import { kindOfDevice } from './kind-of-device'
 import { remoteEntries, type RemoteEntry } from './remote-entries'
 

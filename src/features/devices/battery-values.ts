@@ -1,6 +1,6 @@
 import type { RealTimeParam } from '@/core/records/device-values'
-import type { NamedValue } from './named-value'
-import { measuredText } from './power-text'
+import type { NamedValue } from '@/features/device-kit/named-value'
+import { measuredText } from '@/features/device-kit/power-text'
 
 interface BatteryPlaces {
   state: string

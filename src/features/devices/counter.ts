@@ -1,5 +1,5 @@
 import { inChinese } from '@/core/locale/locale-store'
-import { isMeasured } from './power-text'
+import { isMeasured } from '@/features/device-kit/power-text'
 import { getUnitMagnitude, type Measured } from '@/core/units'
 
 /** A meter's register as its wheels show it, six before the point and two behind. */

@@ -1,6 +1,6 @@
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { RouteName } from '@/core/routes'
-import { kindOf, type DeviceKind } from '@/near-end/devices/kinds'
+import { kindOf, type DeviceKind } from '@/on-site/devices/kinds'
 
 const pages: Record<DeviceKind, RouteName | undefined> = {
   inverter: 'InverterDetail',

@@ -12,10 +12,10 @@ import { batteryValues } from './battery-values'
 import { counterOf } from './counter'
 import { devicePage } from './device-page'
 import { cloudEnergyFlow } from './energy-flow'
-import { markRealTimeParameterBlocks, type RealTimeParameterRow } from './phase-rows'
+import { markRealTimeParameterBlocks, type RealTimeParameterRow } from '@/features/device-kit/phase-rows'
 import { remoteEntries } from './remote-entries'
 import { reportAt, splitReportTime } from './report-times'
-import { signalImage } from './signal-image'
+import { signalImage } from '@/features/device-kit/signal-image'
 import { parameterOptions } from './value-options'
 
 beforeEach(() => setActivePinia(createPinia()))

@@ -1,7 +1,7 @@
 import type { EnergyFlowDirectionRecord } from '@/core/records/device-values'
 import type { Measured } from '@/core/units'
-import type { EnergyFlowState, FlowLine } from '@/near-end/parameters/places'
-import { isMeasured } from './power-text'
+import type { EnergyFlowState, FlowLine } from '@/on-site/parameters/places'
+import { isMeasured } from '@/features/device-kit/power-text'
 
 const line = (flow: number | undefined, power: Measured): FlowLine => ({
   flow: flow === 1 || flow === -1 ? flow : 0,

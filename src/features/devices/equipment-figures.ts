@@ -3,8 +3,8 @@ import { isInternationalSite } from '@/core/locale/locale-store'
 import type { DeviceRecord } from '@/core/records/device'
 import { DeviceType } from '@/core/enums'
 import { unitText } from '@/core/units'
-import { kindOf, type DeviceKind } from '@/near-end/devices/kinds'
-import { signalImage } from './signal-image'
+import { kindOf, type DeviceKind } from '@/on-site/devices/kinds'
+import { signalImage } from '@/features/device-kit/signal-image'
 
 interface EquipmentFigure {
   /** Translation key, or a word that all languages share. */

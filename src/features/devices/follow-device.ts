@@ -1,7 +1,7 @@
 import { delay, withTimeout } from 'es-toolkit'
 import type { ClientResponse } from '@/core/http/client'
 import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
-import type { DeviceOutcome } from './outcome'
+import type { DeviceOutcome } from '@/features/device-kit/outcome'
 
 export interface Patience {
   /** How often the cloud is asked at most. */

@@ -8,9 +8,9 @@ import { isDemoMode } from '@/core/session/demo-site'
 import { isCustomer } from '@/core/session/roles'
 import { useUsersStore } from '@/core/session/users-store'
 import type { Measured } from '@/core/units'
-import { signalImage } from './signal-image'
-import { kindOf } from '@/near-end/devices/kinds'
-import { measuredText } from './power-text'
+import { signalImage } from '@/features/device-kit/signal-image'
+import { kindOf } from '@/on-site/devices/kinds'
+import { measuredText } from '@/features/device-kit/power-text'
 import { warrantyColors, warrantyState } from './warranty'
 
 /** What is asked apart from the record. */

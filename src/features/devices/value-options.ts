@@ -2,8 +2,8 @@ import { RenderType } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { ParamDictItem } from '@/core/records/dictionary'
 import type { ParamEntry } from '@/core/records/parameter'
-import type { ShownOption } from './OptionSheet.vue'
-import type { ValueRow } from './ValueGroups.vue'
+import type { ShownOption } from '@/features/device-kit/OptionSheet.vue'
+import type { ValueRow } from '@/features/device-kit/ValueGroups.vue'
 
 /** A reported parameter as it is shown: on the China site with the code of the chosen option. */
 export function parameterRow(entry: ParamEntry): ValueRow & { entry: ParamEntry } {

@@ -9,7 +9,7 @@ import { pageKey } from '@/runtime/page'
 import { useDeviceOfPage } from './device-of-page'
 
 const now = { sn: 'INV1', productTypeCode: '202', productProtocol: '600.000.000' }
-vi.mock('@/near-end/parameters/use-local-debug-params', () => ({
+vi.mock('@/on-site/parameters/use-local-debug-params', () => ({
   useLocalDebugParams: () => ({ getTopology: async () => [{ ...now, sn: 'INV0' }, now] }),
 }))
 

@@ -1,21 +1,21 @@
 import { reactive } from 'vue'
 import { pageEvents } from '@/core/events'
 import { usePage } from '@/core/navigation/page'
-import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
+import { useLocalDebugParams } from '@/on-site/parameters/use-local-debug-params'
 import { useOwnLink } from './own-link'
 import { viewNumbers, type ViewName } from './routes'
-import type { SiteDevice } from './use-devices'
+import type { OnSiteDevice } from './use-devices'
 
 /** The device that this page was opened for, and the view of it. */
 export function useDeviceOfPage() {
   useOwnLink()
   const { params } = usePage<'Intl_LocalDebug_DeviceDetails'>()
-  const device = reactive<SiteDevice>({
+  const device = reactive<OnSiteDevice>({
     sn: String(params.sn ?? ''),
     productTypeCode: String(params.productTypeCode ?? ''),
     productProtocol: String(params.deviceProtocolVer ?? ''),
     hasDtuDevice: params.hasDtuDevice === 'true' ? 'true' : '',
-    known: params.known as SiteDevice['known'],
+    known: params.known as OnSiteDevice['known'],
   })
   // After an upgrade it may have other tables.
   pageEvents.on('refresh-topo', async () => {

@@ -3,9 +3,9 @@ import { DeviceType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { unitText } from '@/core/units'
-import { kindOf, type DeviceKind } from '@/near-end/devices/kinds'
-import type { DeviceFigures } from '@/near-end/parameters/places'
-import type { SiteDevice } from './use-devices'
+import { kindOf, type DeviceKind } from '@/on-site/devices/kinds'
+import type { DeviceFigures } from '@/on-site/parameters/places'
+import type { OnSiteDevice } from './use-devices'
 
 type Field = keyof DeviceFigures | 'productCodeName'
 type Figure = readonly [label: string, field: Field, unit?: string]
@@ -50,7 +50,7 @@ export interface ShownFigure {
 }
 
 /** The figures of a device that its site shows first, ready to read; "--" for what it didn't tell. */
-export function shownFigures({ productTypeCode, known }: SiteDevice): ShownFigure[] {
+export function shownFigures({ productTypeCode, known }: OnSiteDevice): ShownFigure[] {
   const figures = {
     ...known?.figures,
     productCodeName: String(productTypeCode) === DeviceType.WIFI ? 'WiFi' : '4G',
@@ -67,7 +67,7 @@ export function shownFigures({ productTypeCode, known }: SiteDevice): ShownFigur
 }
 
 /** From when the figures are, and why there are no newer ones. */
-export function ageOf({ known, problem, isAwaited }: SiteDevice): string {
+export function ageOf({ known, problem, isAwaited }: OnSiteDevice): string {
   const time = known && dayjs(known.at).format('YYYY-MM-DD HH:mm:ss')
   const newer = isAwaited ? t('solvane.app.common.layout.loading') : problem
   return [time, newer].filter(Boolean).join(' · ') || '--'

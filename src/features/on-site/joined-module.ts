@@ -1,5 +1,5 @@
-import { kindOf } from '@/near-end/devices/kinds'
-import { accessPointLink } from '@/near-end/parameters/links'
+import { kindOf } from '@/on-site/devices/kinds'
+import { accessPointLink } from '@/on-site/parameters/links'
 
 /** Number of the module whose access point the phone is on, for phones that don't name it; nothing from an old module. */
 export async function joinedModule(): Promise<string | undefined> {

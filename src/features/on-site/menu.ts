@@ -1,12 +1,12 @@
 import { DeviceType } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
-import { DTU_MAP, EMS_PCS_MAP, INVERTER_MAP, INVERTERS_MAP, type CurrentDevice } from '@/near-end/devices'
-import { hasParamPermission, pickParamsByAddress } from '@/near-end/parameters/rows'
-import { takesSnInPieces } from '@/near-end/parameters/serial-number'
-import { useLocalAntiReflux } from '@/near-end/parameters/use-local-anti-reflux'
-import { tablesOf } from '@/near-end/tables/wifi-store'
+import { DTU_MAP, EMS_PCS_MAP, INVERTER_MAP, INVERTERS_MAP, type CurrentDevice } from '@/on-site/devices'
+import { hasParamPermission, pickParamsByAddress } from '@/on-site/parameters/rows'
+import { takesSnInPieces } from '@/on-site/parameters/serial-number'
+import { useLocalAntiReflux } from '@/on-site/parameters/use-local-anti-reflux'
+import { tablesOf } from '@/on-site/tables/wifi-store'
 import { handOver, isOverBluetooth, openDetail, openPage } from './routes'
-import type { SiteDevice } from './use-devices'
+import type { OnSiteDevice } from './use-devices'
 
 export type EntryName =
   'address' | 'sn' | 'gridCode' | 'parameters' | 'upgradeDevices' | 'system' | 'acquisition' | 'antiReflux'
@@ -65,7 +65,7 @@ export function menuEntries(): MenuEntry[] {
 const settable = [...INVERTERS_MAP, ...EMS_PCS_MAP]
 
 /** Whom an entry can be about. Where a data logger is, it limits what all inverters feed in together. */
-export function candidates(entry: EntryName, devices: readonly SiteDevice[]): SiteDevice[] {
+export function candidates(entry: EntryName, devices: readonly OnSiteDevice[]): OnSiteDevice[] {
   const ofTypes = (types: readonly string[]) =>
     devices.filter(({ productTypeCode }) => types.includes(String(productTypeCode)))
   if (entry !== 'antiReflux') return ofTypes(settable)
@@ -107,8 +107,8 @@ export const openUpgrade = (isOldModule: boolean) =>
 /** Opens the entry's page for a device that `refusal` lets through. */
 export async function openEntry(
   entry: Exclude<EntryName, 'upgradeDevices'>,
-  device: SiteDevice,
-  devices: readonly SiteDevice[],
+  device: OnSiteDevice,
+  devices: readonly OnSiteDevice[],
 ): Promise<void> {
   if (entry === 'system') return openDetail(device, 'arguments')
   if (entry !== 'antiReflux') return openPage(entry, handOver(device))

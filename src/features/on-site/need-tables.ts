@@ -1,4 +1,4 @@
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 
 /** Only after a reload of the page the tables aren't there yet. */
 export async function needTables(): Promise<void> {

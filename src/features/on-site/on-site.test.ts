@@ -3,10 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { LocalDebugMode, ServerSite } from '@/core/enums'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useUsersStore } from '@/core/session/users-store'
-import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
-import type { DeviceFigures } from '@/near-end/parameters/places'
-import type { PointTable, PointTableParam, SpecialParamMap } from '@/near-end/tables/types'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
+import type { DeviceFigures } from '@/on-site/parameters/places'
+import type { PointTable, PointTableParam, SpecialParamMap } from '@/on-site/tables/types'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { PermissionAnswer } from '@/phone'
 import { dialogs } from '@/runtime/overlays'
 import { startSimPhone } from '@sim/phone'
@@ -15,7 +15,7 @@ import { candidates, menuEntries, refusal } from './menu'
 import { optionsOf, readonlyGroups } from './parameter-groups'
 import { chooseNetwork } from './phone-network'
 import { signalLevel } from './signal'
-import type { SiteDevice } from './use-devices'
+import type { OnSiteDevice } from './use-devices'
 import { listModules, moduleOfCode } from './use-module-search'
 
 beforeEach(() => {
@@ -39,7 +39,7 @@ test('a module is listed once, by its first strength, and nothing but modules', 
   expect([-81, -80, -70, -60].map(signalLevel)).toEqual([0, 1, 2, 3])
 })
 
-const device = (productTypeCode: string, productProtocol = '001.000.000'): SiteDevice => ({
+const device = (productTypeCode: string, productProtocol = '001.000.000'): OnSiteDevice => ({
   sn: `S${productTypeCode}`,
   productTypeCode,
   productProtocol,

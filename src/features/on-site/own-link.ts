@@ -1,7 +1,7 @@
 import { LocalDebugMode } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
-import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
+import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
 import { onShow, usePage } from '@/runtime'
 
 /**

@@ -1,9 +1,9 @@
 import { ParamFormat, ParamGroupType } from '@/core/enums'
-import type { ShownOption } from '@/features/devices/OptionSheet.vue'
-import type { ValueRow } from '@/features/devices/ValueGroups.vue'
-import { formatParamValue, getSetBitIndexes, type RawValueMap } from '@/near-end/codec'
-import { currentLang, hasParamPermission, tableText } from '@/near-end/parameters/rows'
-import type { PointTable, PointTableParam } from '@/near-end/tables/types'
+import type { ShownOption } from '@/features/device-kit/OptionSheet.vue'
+import type { ValueRow } from '@/features/device-kit/ValueGroups.vue'
+import { formatParamValue, getSetBitIndexes, type RawValueMap } from '@/on-site/codec'
+import { currentLang, hasParamPermission, tableText } from '@/on-site/parameters/rows'
+import type { PointTable, PointTableParam } from '@/on-site/tables/types'
 
 export interface ParameterRow extends ValueRow {
   param: PointTableParam

@@ -3,14 +3,14 @@ import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
 import { router } from '@/core/navigation/router'
 import { ofSite } from '@/core/navigation/twins'
 import { staticUrl } from '@/core/settings/static-url'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { menuEntries } from './menu'
-import { siteRoutes } from './routes'
+import { onSiteRoutes } from './routes'
 
 /** What must be on the phone before it joins a device's access point: that leads to no server. */
 export async function prepareOnSite(): Promise<void> {
   preloadCharts()
-  const pages = [...siteRoutes(), ofSite('LocalDebug')] as const
+  const pages = [...onSiteRoutes(), ofSite('LocalDebug')] as const
   for (const page of pages) router.preload(page)
   for (const { picture } of menuEntries()) new Image().src = staticUrl(picture)
   await Promise.all([useWifiStore().loadJsonFile(), useGirdCodeStore().setGridCodeCache()])

@@ -2,9 +2,9 @@ import { LocalDebugMode } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
 import type { RouteName } from '@/core/routes'
-import { kindOf } from '@/near-end/devices/kinds'
-import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
-import type { SiteDevice } from './use-devices'
+import { kindOf } from '@/on-site/devices/kinds'
+import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
+import type { OnSiteDevice } from './use-devices'
 
 type Names = readonly [china: RouteName | undefined, international: RouteName, bluetooth?: RouteName]
 
@@ -49,10 +49,10 @@ const names = {
   acquisition: ['LocalDebugIntelligentDiagnosis', 'LocalDebugIntelligentDiagnosis'],
 } satisfies Record<string, Names>
 
-export type SitePage = keyof typeof names
+export type OnSitePage = keyof typeof names
 
 /** All that the site has, over either link. */
-export const siteRoutes = (): RouteName[] =>
+export const onSiteRoutes = (): RouteName[] =>
   Object.values<Names>(names)
     .flatMap(([china, international, bluetooth]) => [
       isInternationalSite() ? international : china,
@@ -64,7 +64,7 @@ export const isOverBluetooth = (): boolean =>
   useLocalDebugStore().localDebugMode === LocalDebugMode.CHINA_OR_INTERNATIONAL_BLUETOOTH
 
 /** Undefined where the link has no such page. */
-function siteRoute(page: SitePage): RouteName | undefined {
+function onSiteRoute(page: OnSitePage): RouteName | undefined {
   const [china, international, bluetooth]: Names = names[page]
   if (isOverBluetooth()) return bluetooth
   return isInternationalSite() ? international : china
@@ -76,11 +76,11 @@ function detailRoute(type: number | string): RouteName | undefined {
   switch (kind) {
     case 'inverter':
     case 'hybrid':
-      return siteRoute('inverter')
+      return onSiteRoute('inverter')
     case 'converter':
     case 'module':
     case 'logger':
-      return siteRoute(kind)
+      return onSiteRoute(kind)
     default:
       return undefined
   }
@@ -90,7 +90,7 @@ function detailRoute(type: number | string): RouteName | undefined {
 export const viewNumbers = { survey: 0, information: 1, arguments: 2 } as const
 export type ViewName = keyof typeof viewNumbers
 
-const detailOf = ({ sn, productTypeCode, productProtocol, hasDtuDevice }: SiteDevice, view?: ViewName) => ({
+const detailOf = ({ sn, productTypeCode, productProtocol, hasDtuDevice }: OnSiteDevice, view?: ViewName) => ({
   sn,
   productTypeCode,
   deviceProtocolVer: productProtocol,
@@ -99,7 +99,7 @@ const detailOf = ({ sn, productTypeCode, productProtocol, hasDtuDevice }: SiteDe
 })
 
 /** What a function's page is opened with. */
-export const handOver = ({ sn, productTypeCode, productProtocol, hasDtuDevice }: SiteDevice) => ({
+export const handOver = ({ sn, productTypeCode, productProtocol, hasDtuDevice }: OnSiteDevice) => ({
   sn,
   productTypeCode,
   productProtocol,
@@ -114,19 +114,19 @@ const open = async (route: RouteName | undefined, params: object = {}) => {
 }
 
 /** Does nothing where the link has no such page. */
-export const openPage = (page: SitePage, params?: object): Promise<void> => open(siteRoute(page), params)
+export const openPage = (page: OnSitePage, params?: object): Promise<void> => open(onSiteRoute(page), params)
 
 /** What the user picks there; nothing when he comes back without. */
-export async function askPage<Answer>(page: SitePage, params: object): Promise<Answer | undefined> {
-  const route = siteRoute(page)
+export async function askPage<Answer>(page: OnSitePage, params: object): Promise<Answer | undefined> {
+  const route = onSiteRoute(page)
   return route && ((await navigator.ask(route, withLink(params))) as Answer | undefined)
 }
 
-export const openDetail = (device: SiteDevice, view: ViewName): Promise<void> =>
+export const openDetail = (device: OnSiteDevice, view: ViewName): Promise<void> =>
   open(detailRoute(device.productTypeCode), detailOf(device, view))
 
 /** What a tap on a device in a list opens. */
-export function openCard(device: SiteDevice): Promise<void> {
-  const card = siteRoute('card')
+export function openCard(device: OnSiteDevice): Promise<void> {
+  const card = onSiteRoute('card')
   return card ? open(card, { ...detailOf(device), known: device.known }) : openDetail(device, 'survey')
 }

@@ -1,7 +1,7 @@
 import { t } from '@/core/locale/i18n'
 
 /** Of setting up devices on site, for the step bar. */
-export const siteSteps = (over: 'hotspot' | 'bluetooth') => [
+export const onSiteSteps = (over: 'hotspot' | 'bluetooth') => [
   {
     value: 1,
     title: t(`solvane.app.localDebug.connectingDevice${over === 'hotspot' ? 'Hotspot' : 'Bluetooth'}`),

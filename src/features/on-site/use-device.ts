@@ -1,9 +1,9 @@
-import type { RawValueMap } from '@/near-end/codec'
-import type { CurrentDevice } from '@/near-end/devices'
-import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
-import type { DeviceTables } from '@/near-end/tables/types'
-import { tablesOf } from '@/near-end/tables/wifi-store'
-import { useSiteReading } from './use-site-reading'
+import type { RawValueMap } from '@/on-site/codec'
+import type { CurrentDevice } from '@/on-site/devices'
+import { useLocalDebugParams } from '@/on-site/parameters/use-local-debug-params'
+import type { DeviceTables } from '@/on-site/tables/types'
+import { tablesOf } from '@/on-site/tables/wifi-store'
+import { useOnSiteReading } from './use-on-site-reading'
 
 /** What a device told of itself in one answer, for all views of its page. */
 export interface DeviceReading {
@@ -15,7 +15,7 @@ export interface DeviceReading {
 
 /** Reads all that a device has, at once and with each `reload`. */
 export const useDevice = (device: CurrentDevice) =>
-  useSiteReading(async (signal): Promise<DeviceReading> => {
+  useOnSiteReading(async (signal): Promise<DeviceReading> => {
     const { sn, productTypeCode, productProtocol } = device
     const values = await useLocalDebugParams().getRealTimeValueByModbus(
       sn,

@@ -1,12 +1,12 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import type { CommStatus, DeviceStatus } from '@/core/enums'
 import { DeviceType } from '@/core/enums'
-import type { CurrentDevice } from '@/near-end/devices'
-import { LinkCancelled, UnknownDevice, type LinkError } from '@/near-end/errors'
-import { failureText } from '@/near-end/parameters/failure-text'
-import { deviceFigures, deviceState, type DeviceFigures } from '@/near-end/parameters/places'
-import { readDevices } from '@/near-end/parameters/read-devices'
-import { useLocalDebugParams } from '@/near-end/parameters/use-local-debug-params'
+import type { CurrentDevice } from '@/on-site/devices'
+import { LinkCancelled, UnknownDevice, type LinkError } from '@/on-site/errors'
+import { failureText } from '@/on-site/parameters/failure-text'
+import { deviceFigures, deviceState, type DeviceFigures } from '@/on-site/parameters/places'
+import { readDevices } from '@/on-site/parameters/read-devices'
+import { useLocalDebugParams } from '@/on-site/parameters/use-local-debug-params'
 import { showToast } from '@/runtime'
 import { needTables } from './need-tables'
 
@@ -19,7 +19,7 @@ export interface Known {
 }
 
 /** A device behind the module. */
-export interface SiteDevice extends CurrentDevice {
+export interface OnSiteDevice extends CurrentDevice {
   /** A data logger limits what this inverter feeds in. */
   hasDtuDevice: 'true' | ''
   /** Of its last answer. */
@@ -47,14 +47,14 @@ const problemOf = (failure: LinkError): string =>
   failure instanceof UnknownDevice ? '' : failureText(failure)
 
 /** One device again. What it told before stands when it doesn't answer. */
-export async function askAgain(device: SiteDevice, signal?: AbortSignal): Promise<SiteDevice> {
+export async function askAgain(device: OnSiteDevice, signal?: AbortSignal): Promise<OnSiteDevice> {
   for await (const { known = device.known, problem } of askDevices([device], signal)) {
     return { ...device, known, problem }
   }
   return device
 }
 
-const withLogger = (devices: readonly CurrentDevice[]): SiteDevice[] => {
+const withLogger = (devices: readonly CurrentDevice[]): OnSiteDevice[] => {
   const hasLogger = devices.some(({ productTypeCode }) => String(productTypeCode) === DeviceType.DTU)
   return devices.map((device) => ({
     ...device,
@@ -64,7 +64,7 @@ const withLogger = (devices: readonly CurrentDevice[]): SiteDevice[] => {
 
 /** The devices behind the module, at once by their serial numbers, then each with its figures. */
 export function useDevices() {
-  const devices = shallowRef<SiteDevice[]>([])
+  const devices = shallowRef<OnSiteDevice[]>([])
   /** Of the list; its figures may still be on their way. */
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
   const isReading = ref(false)
@@ -77,14 +77,14 @@ export function useDevices() {
   const stop = () => run?.abort()
   onScopeDispose(stop)
 
-  function put(fresh: SiteDevice): void {
+  function put(fresh: OnSiteDevice): void {
     devices.value = devices.value.map((device) => (device.sn === fresh.sn ? fresh : device))
   }
-  const changeAll = (news: Partial<SiteDevice>) =>
+  const changeAll = (news: Partial<OnSiteDevice>) =>
     void (devices.value = devices.value.map((device) => ({ ...device, ...news })))
 
   /** The devices of `first` are asked before the others. */
-  async function load(first: (device: SiteDevice) => boolean = () => true): Promise<void> {
+  async function load(first: (device: OnSiteDevice) => boolean = () => true): Promise<void> {
     stop()
     const { signal } = (run = new AbortController())
     isReading.value = true

@@ -8,8 +8,8 @@ import { checkSystemLocationEnabled, hasAndroidFineLocation } from '@/core/phone
 import { ensureHarmonyPermission } from '@/core/phone-bridge/permissions'
 import { openAppSettings, openBluetoothSettings, openLocationSettings } from '@/core/phone-bridge/settings'
 import { isAndroid, isHarmonyOS } from '@/core/validate/platform'
-import { BluetoothTransport } from '@/near-end/ble/bluetooth-transport'
-import { LinkCancelled } from '@/near-end/errors'
+import { BluetoothTransport } from '@/on-site/ble/bluetooth-transport'
+import { LinkCancelled } from '@/on-site/errors'
 import { phone, type BleDevice, type Stop } from '@/phone'
 import { closeDialog, onLoad, onShow, onUnload, showModal, showToast } from '@/runtime'
 

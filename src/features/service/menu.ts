@@ -7,7 +7,7 @@ import { usePage } from '@/core/navigation/page'
 import type { RouteName } from '@/core/routes'
 import { isDemoMode } from '@/core/session/demo-site'
 import { hasButtonPermission } from '@/core/session/permissions'
-import { enterNetworkSetup, enterQuickInstall } from '@/near-end/provisioning/entry'
+import { enterNetworkSetup, enterQuickInstall } from '@/on-site/provisioning/entry'
 import { showToast } from '@/runtime'
 
 export interface ServiceEntry {

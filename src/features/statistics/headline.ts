@@ -78,8 +78,8 @@ export function headlineLines(
   const ofPlant = chartRank === ChartRank.STATION_CHART_RANK
   const ofDevice = chartRank === ChartRank.DEVICE_CHART_RANK
   const ofBattery = chartRank === ChartRank.HYBRID_INVERTER_BATTERY
-  const ofNearEnd = chartRank === ChartRank.LOCAL_DEBUG_CHART_RANK
-  const ofConverter = (ofDevice || ofNearEnd) && isConverter(type)
+  const isOnSite = chartRank === ChartRank.LOCAL_DEBUG_CHART_RANK
+  const ofConverter = (ofDevice || isOnSite) && isConverter(type)
   const hasBattery = ofBattery || ofConverter || (ofDevice && type === DeviceType.HYBRID_INVERTER)
 
   if (chartRank === ChartRank.METER_CHART_RANK) {
@@ -100,7 +100,7 @@ export function headlineLines(
   function add(name: keyof typeof titles, unit: string, ...fields: string[]): void {
     const figure = firstFigure(details, fields)
     // The cloud leaves out what is nothing, a device on site what it doesn't know.
-    if (ofNearEnd && figure == null)
+    if (isOnSite && figure == null)
       return void lines.push({ title: titles[name][period], num: '--', unit: '' })
     const { num, company } = unitConverter.getDataConver(figure, unit, inChinese())
     lines.push({
@@ -115,7 +115,7 @@ export function headlineLines(
   if (ofPlant || (ofUser && details.moneyUnitFlag)) {
     add('earnings', 'rest', 'userEarnings', 'plantEarnings')
   }
-  if ((ofDevice && type !== DeviceType.EMS_PCS_209) || (ofNearEnd && !ofConverter)) {
+  if ((ofDevice && type !== DeviceType.EMS_PCS_209) || (isOnSite && !ofConverter)) {
     add('hours', 'h', 'fullHourDay', 'fullHour')
   }
   if (hasBattery) {

@@ -5,7 +5,7 @@ import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { useStationStore } from '@/core/plants/station-store'
 import { formatBytes } from '@/core/units'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { phone } from '@/phone'
 import { showToast } from '@/runtime'
 

@@ -11,7 +11,7 @@ import type { SignInReply } from '@/core/records/user'
 import { isDemoMode, setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 import { useSearchWords } from '@/features/search/words'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { phone } from '@/phone'
 // oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
 import { startSimPhone } from '@sim/phone'

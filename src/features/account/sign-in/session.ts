@@ -16,7 +16,7 @@ import { setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore, type ParentAccount, type UserInformation } from '@/core/session/users-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { forgetSearchWords } from '@/features/search/words'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { phone } from '@/phone'
 import { showToast } from '@/runtime'
 

@@ -54,7 +54,9 @@ export function contactProblem(
   const unproven = shown.find((kind) => receiver[kind] && !receiver[`${kind}Verified`])
   if (unproven) return unprovenNote[unproven]
   if (shown.some((kind) => receiver[kind])) return undefined
-  return (shown.includes('phone') ? 'solvane.app.alarm.alarmnotice.enterPhoneOrEmail' : 'solvane.app.alarm.alarmnotice.enterEmailTips')
+  return shown.includes('phone')
+    ? 'solvane.app.alarm.alarmnotice.enterPhoneOrEmail'
+    : 'solvane.app.alarm.alarmnotice.enterEmailTips'
 }
 
 /** Records that came back without a type: only an account has an id. */

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it } from 'vitest'
 import { DeviceType, ServerSite } from '@/core/enums'
 import { useLocaleStore } from '@/core/locale/locale-store'
-import { deviceState } from '@/features/devices/device-state'
+import { deviceState } from '@/features/device-kit/device-state'
 import { chargerLook, needsOrder } from './charger'
 
 beforeEach(() => setActivePinia(createPinia()))

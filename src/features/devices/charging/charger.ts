@@ -1,6 +1,6 @@
 import type { StateLook } from '@/components/state/state-look'
 import { DeviceStatus, DeviceType } from '@/core/enums'
-import { deviceState } from '@/features/devices/device-state'
+import { deviceState } from '@/features/device-kit/device-state'
 
 /** A charger that runs charges. */
 export const isCharging = (status: number | undefined): boolean => status === DeviceStatus.RUN

@@ -1,7 +1,7 @@
 import { getAllDeviceTypeListApi } from '@/api/firmware'
 import { FirmwareTypeGroup } from '@/core/enums'
 import { resultOr } from '@/core/requests/reading'
-import { writeDeviceModelCaches } from './library'
+import { writeDeviceModelCaches } from '@/features/device-kit/firmware/library'
 
 /** Keeps a series' device models on the phone: on site, devices and their packages are known by them. */
 export async function keepModels(

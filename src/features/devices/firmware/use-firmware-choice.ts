@@ -4,9 +4,9 @@ import { recordLogApi } from '@/api/settings'
 import { usePage } from '@/core/navigation/page'
 import type { FirmwareGroupTab, FirmwarePackage, FirmwareSeriesRecord } from '@/core/records/firmware'
 import { onBackPress, onShow } from '@/runtime'
-import { readDownloadedFirmwareIds } from './library'
+import { readDownloadedFirmwareIds } from '@/features/device-kit/firmware/library'
 import { keepModels } from './models'
-import { useDownloads } from './use-downloads'
+import { useDownloads } from '@/features/device-kit/firmware/use-downloads'
 
 export const noSeries: FirmwareSeriesRecord = {
   productTypeCode: '',

@@ -8,7 +8,7 @@ import type { GridCodeRecord } from '@/core/records/grid-code'
 import { outcomeOf } from '@/core/requests/outcome'
 import { resultOr } from '@/core/requests/reading'
 import { followDevice } from '../follow-device'
-import type { StandardOutcome, Standard, StandardsOfCountry } from './types'
+import type { StandardOutcome, Standard, StandardsOfCountry } from '@/features/device-kit/grid-code/types'
 
 /** Seconds that the device has for its answer. */
 export const SEND_LIMIT = 60

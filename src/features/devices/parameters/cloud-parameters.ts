@@ -25,10 +25,16 @@ import {
   hasSpecialCharacter,
   isValueInRange,
   isVersionText,
-} from '@/near-end/codec'
+} from '@/on-site/codec'
 import { followBatch } from './follow-batch'
-import type { CheckedValue, ParameterField, ParameterRow, TypedLimits, ParameterOutcome } from './parameter'
-import type { CureSource } from './use-cure'
+import type {
+  CheckedValue,
+  ParameterField,
+  ParameterRow,
+  TypedLimits,
+  ParameterOutcome,
+} from '@/features/device-kit/parameters/parameter'
+import type { CureSource } from '@/features/device-kit/parameters/use-cure'
 
 /** A device as the cloud's parameter lists ask for it. */
 export type CloudDevice = DeviceModelCodes & { sn: string }

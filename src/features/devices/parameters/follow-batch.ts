@@ -1,6 +1,6 @@
 import { getSendMsgListApi } from '@/api/parameter'
 import { followDevice, type Patience } from '../follow-device'
-import type { DeviceOutcome } from '../outcome'
+import type { DeviceOutcome } from '@/features/device-kit/outcome'
 
 export interface SentDevice {
   sn: string

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RenderType } from '@/core/enums'
 import { installEndpoints } from '@/core/http/endpoint'
 import type { CloudParamItem } from '@/core/records/parameter'
-import { bitsToNumber, setBits } from './bits'
+import { bitsToNumber, setBits } from '@/features/device-kit/parameters/bits'
 import { typedLimits } from './cloud-parameters'
 import { followBatch } from './follow-batch'
 

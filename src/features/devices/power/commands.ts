@@ -1,4 +1,4 @@
-import { outcomeText, type DeviceOutcome } from '../outcome'
+import { outcomeText, type DeviceOutcome } from '@/features/device-kit/outcome'
 import { followBatch, type SentDevice } from '../parameters/follow-batch'
 
 const picture = (name: string) => `/static/svg/station/equpiment/power-setting/${name}.svg`

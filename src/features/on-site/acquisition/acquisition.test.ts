@@ -1,8 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test } from 'vitest'
-import type { WaveCurves } from '@/near-end/records/types'
-import { eventNames } from '@/near-end/tables/event-names'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import type { WaveCurves } from '@/on-site/records/types'
+import { eventNames } from '@/on-site/tables/event-names'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { param, pointTable, text } from '@sim/devices/small-tables'
 import { bitsOf, statesOf, wavesOf } from './wave'
 

@@ -1,10 +1,10 @@
 import type { FetchStatus } from '@/core/enums'
-import { getAllEventRecordParam } from '@/near-end/acquisition/event-records'
-import { initGetFaultWave } from '@/near-end/acquisition/fault-waves'
-import { initGetParamFile } from '@/near-end/acquisition/parameter-file'
-import { RecordScope, type AcquisitionRun } from '@/near-end/acquisition/run'
-import { RecordBusinessType } from '@/near-end/records/types'
-import { tablesOf } from '@/near-end/tables/wifi-store'
+import { getAllEventRecordParam } from '@/on-site/acquisition/event-records'
+import { initGetFaultWave } from '@/on-site/acquisition/fault-waves'
+import { initGetParamFile } from '@/on-site/acquisition/parameter-file'
+import { RecordScope, type AcquisitionRun } from '@/on-site/acquisition/run'
+import { RecordBusinessType } from '@/on-site/records/types'
+import { tablesOf } from '@/on-site/tables/wifi-store'
 
 /** A kind of data that a device keeps. Labels are translation keys. */
 export interface DataKind {

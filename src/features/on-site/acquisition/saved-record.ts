@@ -1,5 +1,5 @@
-import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
-import type { LocalFaultRecord } from '@/near-end/records/types'
+import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
+import type { LocalFaultRecord } from '@/on-site/records/types'
 
 /** The record that a page was opened with; after a reload it is found by its id. */
 export function recordOfPage<Kind extends LocalFaultRecord['businessType']>(

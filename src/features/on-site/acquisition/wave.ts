@@ -1,10 +1,10 @@
-import { formatParamValue, getSetBitIndexes, unscaled, type RawValueMap } from '@/near-end/codec'
+import { formatParamValue, getSetBitIndexes, unscaled, type RawValueMap } from '@/on-site/codec'
 import { ParamFormat } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
-import { currentLang, tableText } from '@/near-end/parameters/rows'
-import type { WaveCurves } from '@/near-end/records/types'
-import { convertModbusAddress } from '@/near-end/sci/address'
-import type { PointTable, PointTableParam } from '@/near-end/tables/types'
+import { currentLang, tableText } from '@/on-site/parameters/rows'
+import type { WaveCurves } from '@/on-site/records/types'
+import { convertModbusAddress } from '@/on-site/sci/address'
+import type { PointTable, PointTableParam } from '@/on-site/tables/types'
 
 interface Place {
   powerstage: number

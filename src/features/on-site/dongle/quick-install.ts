@@ -3,7 +3,7 @@ import { t } from '@/core/locale/i18n'
 import type { usePage } from '@/core/navigation/page'
 import { isSignedIn } from '@/core/session/demo-site'
 import { phone } from '@/phone'
-import { leaveFlow } from '@/near-end/provisioning/entry'
+import { leaveFlow } from '@/on-site/provisioning/entry'
 
 /** Of the quick install, for the step bar. */
 export const installSteps = () => [

@@ -1,7 +1,7 @@
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
 import type { RouteName } from '@/core/routes'
-import { leaveFlow } from '@/near-end/provisioning/entry'
+import { leaveFlow } from '@/on-site/provisioning/entry'
 
 /** How the phone reaches the module. */
 export type Over = 'bluetooth' | 'hotspot'

@@ -1,9 +1,9 @@
 import { usePage } from '@/core/navigation/page'
 import { useOwnLink } from '../own-link'
-import type { SiteDevice } from '../use-devices'
+import type { OnSiteDevice } from '../use-devices'
 
 /** The device that a page which sets something was opened for. */
-export function useDeviceToSet(): SiteDevice {
+export function useDeviceToSet(): OnSiteDevice {
   useOwnLink()
   const { sn, productTypeCode, productProtocol, hasDtuDevice } = usePage<'ParamSettingLocalDebug'>().params
   return {

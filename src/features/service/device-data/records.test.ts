@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { DictEntry } from '@/core/records/dictionary'
-import type { EventRecord, LocalFaultRecord, ParameterRecord, WaveRecord } from '@/near-end/records/types'
+import type { EventRecord, LocalFaultRecord, ParameterRecord, WaveRecord } from '@/on-site/records/types'
 import { devicesOf, devicesWith, filesOf, filterFor, sourcesOf, type FileFilter } from './records'
 
 const common = { id: 'x', deviceType: 202, deviceSeries: 'Inverter', deviceProtocol: 'A', uploaded: false }

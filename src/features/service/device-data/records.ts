@@ -1,7 +1,7 @@
 import { orderBy } from 'es-toolkit'
 import type { DictEntry } from '@/core/records/dictionary'
-import { getDeviceModelByDeviceCode } from '@/near-end/devices/product-types'
-import { RecordBusinessType, type LocalFaultRecord } from '@/near-end/records/types'
+import { getDeviceModelByDeviceCode } from '@/on-site/devices/product-types'
+import { RecordBusinessType, type LocalFaultRecord } from '@/on-site/records/types'
 
 /** A device that has records on this phone, as its newest one tells of it. */
 export interface DeviceFileGroup {

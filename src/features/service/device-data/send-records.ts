@@ -5,9 +5,9 @@ import { recordLogApi } from '@/api/settings'
 import { isSuccess } from '@/core/http/envelope'
 import { uploadFile } from '@/core/http/upload-file'
 import type { EventUploadItem, WaveFileUploadItem } from '@/core/records/device-file'
-import { useLocalDebugStore } from '@/near-end/records/local-debug-store'
-import { RecordBusinessType, type LocalFaultRecord } from '@/near-end/records/types'
-import { useWifiStore } from '@/near-end/tables/wifi-store'
+import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
+import { RecordBusinessType, type LocalFaultRecord } from '@/on-site/records/types'
+import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { phone } from '@/phone'
 
 type Item = WaveFileUploadItem | EventUploadItem

@@ -16,10 +16,10 @@ import type { RealTimeParam } from '@/core/records/device-values'
 import { recordOf, resultOr } from '@/core/requests/reading'
 import { unitText, type Measured } from '@/core/units'
 import { batteryValues, type BatteryValues } from '@/features/devices/battery-values'
-import type { DeviceKind } from '@/near-end/devices/kinds'
-import type { HeadlineFigure } from '@/features/devices/HeadlineCard.vue'
-import { scaled } from '@/features/devices/power-text'
-import { signalImage } from '@/features/devices/signal-image'
+import type { DeviceKind } from '@/on-site/devices/kinds'
+import type { HeadlineFigure } from '@/features/device-kit/HeadlineCard.vue'
+import { scaled } from '@/features/device-kit/power-text'
+import { signalImage } from '@/features/device-kit/signal-image'
 
 export interface Headline {
   figures: HeadlineFigure[]

@@ -1,0 +1,12 @@
+/** The app's own way to devices, as its pages use it: `await onSite()` in the console and in browser tests. */
+export { openBleAdapter } from '@/core/phone-bridge/bluetooth'
+export { initGetParamFile } from '@/on-site/acquisition/parameter-file'
+export { BluetoothTransport } from '@/on-site/ble/bluetooth-transport'
+export { readDevices } from '@/on-site/parameters/read-devices'
+export { useLocalDebugParams } from '@/on-site/parameters/use-local-debug-params'
+export { provisionOverAccessPoint } from '@/on-site/provisioning/over-access-point'
+export { provisionOverBluetooth } from '@/on-site/provisioning/over-bluetooth'
+export { useLocalDebugStore } from '@/on-site/records/local-debug-store'
+export { useTcpSocket } from '@/on-site/sci/tcp-link'
+export { useWifiStore } from '@/on-site/tables/wifi-store'
+export { phone } from '@/phone'
