@@ -31,6 +31,8 @@ export interface PageInstance {
   canPull: ShallowRef<boolean>
   scroller?: HTMLElement
   settle?: Destination['settle']
+  /** Whether its user would lose something if it closed now. */
+  isInUse?: () => boolean
   /** What it gives to the page that opened it. */
   answer?: unknown
 }

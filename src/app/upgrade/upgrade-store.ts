@@ -83,7 +83,8 @@ export const useUpgradeStore = defineStore('upgrade', () => {
     )
     const index = paths.findIndex(isClosed)
     const path = paths[index]
-    if (path === undefined) return false
+    // What somebody has begun there he may finish: the next version check finds the page again.
+    if (path === undefined || navigator.stack.slice(index).some((page) => page.isInUse?.())) return false
     void move(router.back(paths.length - index).then(() => openFunctionUpgradePage(path)))
     return true
   }

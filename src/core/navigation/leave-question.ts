@@ -9,6 +9,7 @@ export function useLeaveQuestion(question: () => string | false) {
   const { back } = usePage()
   const page = inject(pageKey, undefined)
   let mayLeave = false
+  if (page) page.isInUse = () => !mayLeave && Boolean(question())
 
   async function ask(content: string): Promise<void> {
     if (!(await showModal({ content }))) return

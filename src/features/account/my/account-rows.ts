@@ -50,8 +50,8 @@ export function useAccount() {
 
     const open = (name: RouteName, params?: Record<string, string>) => () => page.open(name, params)
     /** A row that everybody sees, and that leads on who may change it. */
-    const changing = (permission: string, china: RouteName, twin: RouteName) =>
-      hasButtonPermission(permission) ? open(international ? twin : china) : undefined
+    const changing = (permission: string, name: RouteName) =>
+      hasButtonPermission(permission) ? open(name) : undefined
     const bound = (identity?: string | null) =>
       t(identity ? 'solvane.app.my.setup.unbinding' : 'solvane.app.my.setup.binding')
     const when = (shown: boolean, row: AccountRow) => (shown ? [row] : [])
@@ -62,17 +62,17 @@ export function useAccount() {
         {
           label: ofFirm ? 'solvane.app.my.setup.firmName' : 'solvane.app.my.setup.fullName',
           value: orDashes(ofFirm ? user.orgName : user.nickname),
-          tap: changing('AccountModifyName', 'ModifyName', 'Intl_ModifyName'),
+          tap: changing('AccountModifyName', ofSite('ModifyName')),
         },
         ...when(!international, {
           label: 'solvane.app.my.setup.phoneNumbe',
           value: orDashes(user.phone),
-          tap: changing('AccountModifyPhone', 'ModifyPhone', 'ModifyPhone'),
+          tap: changing('AccountModifyPhone', 'ModifyPhone'),
         }),
         {
           label: 'solvane.app.my.setup.emailAddress',
           value: orDashes(user.email),
-          tap: changing('AccountModifyEmail', 'ModifyEmail', 'Intl_ModifyEmail'),
+          tap: changing('AccountModifyEmail', ofSite('ModifyEmail')),
         },
         ...when(!international && hasButtonPermission('AccountWechatBinding') && hasWeChat(), {
           label: 'solvane.app.my.setup.wechatBinding',

@@ -1,46 +1,30 @@
-import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
-import type { RouteName } from '@/core/routes'
+import { ofSite } from '@/core/navigation/twins'
 import { leaveFlow } from '@/on-site/provisioning/entry'
 
 /** How the phone reaches the module. */
 export type Over = 'bluetooth' | 'hotspot'
 
-const names = {
-  search: ['ConnectingDevice', 'IntlConnectingDevice'],
-  homeWifi: ['SelectHomeWiFi', 'Intl_SelectHomeWiFi'],
-  hotspot: ['SelectModuleWiFi', 'Intl_SelectModuleWiFi'],
-} satisfies Record<string, [RouteName, RouteName]>
-
-const provisioning = {
+const pages = {
   bluetooth: {
-    run: ['NetworkConfig', 'IntlNetworkConfig'],
-    joined: ['DistributionNetworkSuccess', 'IntlDistributionNetworkSuccess'],
-    failed: ['DistributionNetworkFail', 'IntlDistributionNetworkFail'],
+    run: 'NetworkConfig',
+    joined: 'DistributionNetworkSuccess',
+    failed: 'DistributionNetworkFail',
   },
-  hotspot: {
-    run: ['ConnectWiFiNetwork', 'Intl_ConnectWiFiNetwork'],
-    joined: ['ConnectWiFiSuccess', 'Intl_ConnectWiFiSuccess'],
-    failed: ['ConnectWiFiFail', 'Intl_ConnectWiFiFail'],
-  },
-} satisfies Record<Over, Record<string, [RouteName, RouteName]>>
+  hotspot: { run: 'ConnectWiFiNetwork', joined: 'ConnectWiFiSuccess', failed: 'ConnectWiFiFail' },
+} as const
 
-const ofSite = ([china, international]: [RouteName, RouteName]): RouteName =>
-  isInternationalSite() ? international : china
-
-export const flowPage = (page: keyof typeof names): RouteName => ofSite(names[page])
-export const provisioningPage = (over: Over, page: keyof (typeof provisioning)[Over]): RouteName =>
-  ofSite(provisioning[over][page])
+export const provisioningPage = (over: Over, page: keyof (typeof pages)[Over]) => ofSite(pages[over][page])
 
 /** The phone can't fetch them while it is on the module's access point. */
 export function preloadHotspotPages(): void {
-  const pages = Object.values(provisioning.hotspot).map(ofSite)
-  for (const page of [flowPage('hotspot'), ...pages]) router.preload(page)
+  for (const page of ['SelectModuleWiFi', ...Object.values(pages.hotspot)] as const)
+    router.preload(ofSite(page))
 }
 
 /** To the search that the module was found with: it isn't connected any more. */
 export function backToSearch(): void {
-  const search = navigator.stack.findLastIndex(({ name }) => name === flowPage('search'))
+  const search = navigator.stack.findLastIndex(({ name }) => name === ofSite('ConnectingDevice'))
   if (search < 0) leaveFlow()
   else void router.back(navigator.stack.length - 1 - search)
 }
