@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useTabbarStore } from '@/app/navigation/tabbar-store'
 import { ServerSite } from '@/core/enums'
 import { useLocaleStore } from '@/core/locale/locale-store'
@@ -51,4 +51,18 @@ it('acts on its own page alone, whatever has taken that away or lies above it', 
   expect(names()).toEqual(['IntlHome', 'FunctionUpgrade', 'Intl_FeedBack'])
   await upgrade.closeFunctionUpgradePage()
   expect(names()).toEqual(['IntlHome', 'Intl_FeedBack'])
+})
+
+it('leaves a page on which something is typed, and comes back to it later', async () => {
+  const upgrade = useUpgradeStore()
+  await router.replaceAll('IntlHome')
+  await router.push('Intl_FeedBack')
+  const form = navigator.top()!
+  upgrade.updateUpgradeData([form.route.path], {})
+  form.isInUse = () => true
+  expect(upgrade.checkPageStackUpgrade()).toBe(false)
+  form.isInUse = () => false
+  expect(upgrade.checkPageStackUpgrade()).toBe(true)
+  await vi.waitFor(() => expect(navigator.top()!.name).toBe('FunctionUpgrade'))
+  expect(navigator.stack).toHaveLength(2)
 })
