@@ -37,3 +37,15 @@ test('a mouse is the finger: it turns wheels and swipes rows, and a drag is no t
   await list.getByRole('button', { name: 'Delete' }).first().click()
   await expect(page.getByRole('alertdialog')).toBeVisible()
 })
+
+test('its wheel scrolls the page, also over a chart', async ({ page }) => {
+  await knowPhone(page)
+  await page.goto('/#/pages/overview/overview')
+  const overview = shown(page, 'Overview')
+  await overview.locator('.chart-plot canvas').hover()
+  const scroller = overview.locator('.page__scroller')
+  const scrolled = () => scroller.evaluate(({ scrollTop }) => scrollTop)
+  const before = await scrolled()
+  await page.mouse.wheel(0, 100)
+  await expect.poll(scrolled).toBeGreaterThan(before)
+})

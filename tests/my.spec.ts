@@ -82,7 +82,9 @@ test('factors are not lost by a tap too many; the one change of the currency is 
   await page.getByRole('button', { name: /^Earnings currency/ }).click()
   await page.getByText('EUR', { exact: true }).click()
   const sent: string[] = []
-  page.on('request', (request) => void (/saveGeneral/.test(request.url()) && sent.push(request.url())))
+  page.on('request', (request) => {
+    if (/saveGeneral/.test(request.url())) sent.push(request.url())
+  })
   await fault(page, { path: '/saveGeneralSettings', kind: 'unheard' })
   await page.getByRole('button', { name: 'Submit' }).click()
   await page.getByRole('button', { name: 'Confirm' }).click()

@@ -66,7 +66,9 @@ export async function feedDamagedFrames(count: number, seed = 1): Promise<number
     const frame = noise
       ? Uint8Array.from({ length: Math.floor(random() * 200) }, () => random() * 256)
       : frames[Math.floor(random() * frames.length)]!
-    faults(frame, (arriving) => void (read(bufferToHex(arriving), reader) && replies++))
+    faults(frame, (arriving) => {
+      if (read(bufferToHex(arriving), reader)) replies++
+    })
   }
   return replies
 }

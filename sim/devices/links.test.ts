@@ -104,7 +104,7 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
       const { inverter } = await join(link)
       const write = () => inTime(service.writeAndReadBack(device, address, value))
       expect(await write()).toEqual({ state: 'written', paramValue: shown })
-      // It confirms what it doesn't keep.
+      // An inverter that confirms what it doesn't keep.
       const other = { 100: 860, 101: 12.31, 102: 'HELL' }[address]!
       vi.spyOn(inverter, 'write').mockReturnValue(true)
       const { read } = inverter

@@ -61,7 +61,7 @@ export interface SimStation {
 }
 
 const joiningTime = 6000
-/** It still tells that it has them. */
+/** How long the module still answers before it restarts. */
 const answerTime = 500
 
 export function createSimModule(options: SimModuleOptions): SimModule {

@@ -88,7 +88,7 @@ describe.each(Object.keys(links))('over %s', (link) => {
     module.troubles.refuse = 3
     module.troubles.answerTwice = true
     expect(await inTime(provision(home))).toBe('joined')
-    // It stays where it is.
+    // The module stays on its network.
     module.troubles.refuse = Infinity
     expect(await inTime(provision({ ssid: 'Garden', password: '' }))).toBe(6)
     module.troubles.refuse = 0

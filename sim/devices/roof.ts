@@ -89,7 +89,7 @@ export interface SimRoof extends Pick<SimWorld, 'networks' | 'peripherals'> {
   /** A module with its devices, one from before modules could list theirs, and one with odd devices. */
   modules: SimModule[]
   accessPoints: SimAccessPoint[]
-  /** Of every link to these devices; may be changed at any time. */
+  /** Faults of every link to these devices; may be changed at any time. */
   faults: FaultRates
 }
 

@@ -237,7 +237,7 @@ describe('fault waves', () => {
     const random = seededRandom(seed)
     const faults: Faults = (frame, deliver) =>
       air(frame, (arriving) => {
-        // Its checksum guards the head of a wave frame only, so the number is what can be damaged here.
+        // The checksum guards the head of a wave frame only, so the number is what can be damaged here.
         if (random() < 0.05) arriving = arriving.with(6, arriving[6]! ^ 1)
         deliver(arriving)
       })

@@ -230,7 +230,7 @@ function gridCurves(): SimCurve[] {
 
 /** Two waves and a dozen events on the grid side, a quiet second side. */
 export function usualRecords(now: Date): Record<number, SimRecords> {
-  // Of the clock on the device's wall.
+  // The device counts seconds by its own local clock.
   const time = Math.floor(now.getTime() / 1000) - now.getTimezoneOffset() * 60
   const curves = gridCurves()
   const wave = (flowId: number, ago: number, codes: number[]): SimWave => ({

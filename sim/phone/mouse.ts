@@ -25,7 +25,9 @@ const isField = (target: EventTarget | null) =>
 
 // Neither does it drag pictures away or mark texts, but in a field.
 addEventListener('dragstart', (event) => event.preventDefault())
-addEventListener('selectstart', (event) => void (isField(event.target) || event.preventDefault()))
+addEventListener('selectstart', (event) => {
+  if (!isField(event.target)) event.preventDefault()
+})
 
 interface Scrolling {
   side: 'scrollLeft' | 'scrollTop'

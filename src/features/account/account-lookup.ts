@@ -6,8 +6,8 @@ import { newestOnly } from '@/core/requests/newest-only'
 const PAUSE = 500
 
 /**
- * Who a typed text means: null is nobody, undefined that it isn't known yet. Whoever was found counts only for the text
- * that he was found by, so typing drops him at once.
+ * The account that a typed text means: null is nobody, undefined that it isn't known yet. One that was found counts only for
+ * the text that it was found by, so typing drops it at once.
  */
 export function useAccountLookup<T>(
   text: MaybeRefOrGetter<string>,
@@ -37,13 +37,13 @@ export function useAccountLookup<T>(
 
   return {
     account,
-    /** For a submit: waits for an answer under way, and asks again where none came. */
+    /** Called by a submit: waits for an answer under way, and asks again where none came. */
     async settled(): Promise<T | null | undefined> {
       afterPause.cancel()
       await lookUp()
       return account.value
     },
-    /** Who this text means is known from elsewhere: a stored record, a choice from a list. */
+    /** The text's account is known from elsewhere: a stored record, a choice from a list. */
     know(to: string, known: T): void {
       answer.value = { to: to.trim(), account: known }
     },

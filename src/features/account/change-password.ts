@@ -78,7 +78,7 @@ export function useChangePassword() {
     )
     if (!reply || !isSuccess(reply)) return false
     const entry = { ...reply.result, simplePasswordFlag: PasswordStrength.STRONGPWD }
-    // Who came by a code was never asked whether to remember a password.
+    // A user who came by a code was never asked whether to remember a password.
     const typed = rememberPassword === undefined ? {} : { password, rememberPassword }
     return signedIn(entry, { ...typed, checkedPrivacy })
   }

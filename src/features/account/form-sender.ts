@@ -12,7 +12,7 @@ export interface FormOutcome<T = unknown> {
   done: boolean
   /** The cloud's words about what was typed. */
   message: string
-  /** Not there after a lost answer. */
+  /** The result isn't there after a lost answer. */
   result?: T
 }
 

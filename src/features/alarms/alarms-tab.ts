@@ -1,7 +1,7 @@
 import type { DeviceTab } from '@/features/devices/device-tab'
 import AlarmList from './AlarmList.vue'
 
-/** For the page of a device. */
+/** The alarms on the page of a device. */
 export const alarmsTab: DeviceTab = {
   title: 'solvane.app.common.layout.waring',
   view: AlarmList,

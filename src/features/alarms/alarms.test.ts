@@ -108,7 +108,7 @@ it.each([
   [false, { ignoreStatus: 1 }, {}],
   [false, { alarmGrade: 1 }, {}],
   [false, { alarmGrade: undefined }, {}],
-  // Its list counts it among the untreated.
+  // The cloud's list counts an alarm without a status among the untreated.
   [true, { ignoreStatus: undefined }, {}],
 ])('offers service %s for an alarm with %j to a user with %j', (offered, alarm, user) => {
   const serious = { id: '1', ignoreStatus: 0, alarmGrade: 2, ...alarm }

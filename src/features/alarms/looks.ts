@@ -24,7 +24,7 @@ export const gradeLook = (alarmGrade: AlarmRecord['alarmGrade']): GradeLook =>
 export const isUntreated = ({ ignoreStatus }: AlarmRecord): boolean =>
   Number(ignoreStatus ?? IgnoreStatus.UNPROCESSED) === IgnoreStatus.UNPROCESSED
 
-/** Its text where the cloud sends none. */
+/** An alarm's status in words, where the cloud sends none. */
 export const statusLook = (alarm: AlarmRecord): StateLook =>
   isUntreated(alarm)
     ? { text: 'solvane.app.common.layout.untreated', color: 'danger' }

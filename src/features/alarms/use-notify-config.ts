@@ -12,12 +12,12 @@ interface NotifyEndpoints<Config> {
 }
 
 /**
- * Who is told of something, and how: a record that the cloud takes only whole, while several pages change their parts of it. So
- * each change is made to what the cloud has right then.
+ * The people who are told of something, and how: a record that the cloud takes only whole, while several pages change their
+ * parts of it. So each change is made to what the cloud has right then.
  */
 export function notifyConfig<Config extends object>({ query, save }: NotifyEndpoints<Config>) {
   const afterChanges = inTurn()
-  // Whoever never set anything has no record yet.
+  // A user who never set anything has no record yet.
   const read = async () => resultOr(await query(), {} as Config)
 
   return function useNotifyConfig() {
@@ -32,7 +32,7 @@ export function notifyConfig<Config extends object>({ query, save }: NotifyEndpo
           if (saved) config.value = next
           return saved
         } catch (error) {
-          // It may have been saved all the same.
+          // The change may have been saved all the same.
           void reload()
           throw error
         }

@@ -43,7 +43,7 @@ const row = (label: string, value: Measured, more: Partial<DetailRow> = {}): Det
 const measured = (label: string, value: Measured, unit: string, more?: Partial<DetailRow>) =>
   row(label, value == null || value === '' ? '' : measuredText(value, ` ${unit}`), more)
 
-/** Who made a 4G module is for those who look after many. */
+/** Only users who look after many devices need to know who made a 4G module. */
 const showsMaker = () => !isCustomer(useUsersStore().userInformation.roleKey)
 
 const canTopUp = ({ activate, powerPlantId }: DeviceDetailRecord) =>

@@ -12,7 +12,7 @@ import { reportAt, splitReportTime } from './report-times'
 export type ParameterScope = 'own' | 'all'
 
 export interface ReportedGroup {
-  /** Empty for the user's own. */
+  /** Empty for the user's own choice. */
   name: string
   rows: ParamEntry[]
 }
@@ -148,7 +148,7 @@ export function useReportParameters(sn: string, alarmTime = '') {
     scope,
     state,
     problem,
-    /** Those of the last moment stand until the next have come, and never under another time after a failure. */
+    /** The values of the last moment stand until the next have come, and never under another time after a failure. */
     groups: computed(() => (state.value === 'failed' && groupsOf.value !== wanted.value ? [] : groups.value)),
     refresh,
     retry: () => load(...again),

@@ -17,7 +17,7 @@ export function useDeviceOfPage() {
     hasDtuDevice: params.hasDtuDevice === 'true' ? 'true' : '',
     known: params.known as OnSiteDevice['known'],
   })
-  // After an upgrade it may have other tables.
+  // After an upgrade the device may have other tables.
   pageEvents.on('refresh-topo', async () => {
     const devices = await useLocalDebugParams()
       .getTopology()

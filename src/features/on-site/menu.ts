@@ -84,7 +84,7 @@ export function refusal(entry: EntryName, device: CurrentDevice): string | undef
   const { place, missing } = identity[entry]
   const { type, table, places } = tablesOf(device)
   const addresses = places?.[place] ?? []
-  // Those have a place of their own for it.
+  // Devices that take the serial number in pieces have a place of their own for it.
   const needsNone = entry === 'sn' && takesSnInPieces(device)
   if (!type || !device.productProtocol || (!addresses.length && !needsNone)) return missing
   const [row] = table ? pickParamsByAddress(table, addresses) : []

@@ -11,7 +11,7 @@ import { needTables } from './need-tables'
 
 export type OnSiteStandard = GridCodeStandard & Standard
 
-/** Those on the phone. Only after a reload of the page they aren't there yet. */
+/** The standards on the phone. Only after a reload of the page they aren't there yet. */
 async function knownStandards(): Promise<readonly GridCodeStandard[]> {
   const store = useGirdCodeStore()
   if (!store.gridCodeCache.length) await store.setGridCodeCache()

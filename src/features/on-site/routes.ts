@@ -51,7 +51,7 @@ const names = {
 
 export type OnSitePage = keyof typeof names
 
-/** All that the site has, over either link. */
+/** All on-site pages of the server site, over either link. */
 export const onSiteRoutes = (): RouteName[] =>
   Object.values<Names>(names)
     .flatMap(([china, international, bluetooth]) => [

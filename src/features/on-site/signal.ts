@@ -1,4 +1,4 @@
-/** Of a radio, from 0 (hardly there) to 3 (strong). */
+/** How strong a radio is, from 0 (hardly there) to 3. */
 export const signalLevel = (dBm: number): number => [-80, -70, -60].filter((limit) => dBm >= limit).length
 
 const pictures = ['none', 'low', 'middle', 'high']

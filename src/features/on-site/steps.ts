@@ -1,6 +1,6 @@
 import { t } from '@/core/locale/i18n'
 
-/** Of setting up devices on site, for the step bar. */
+/** Steps of setting up devices on site, for the step bar. */
 export const onSiteSteps = (over: 'hotspot' | 'bluetooth') => [
   {
     value: 1,

@@ -22,7 +22,7 @@ export interface Known {
 export interface OnSiteDevice extends CurrentDevice {
   /** A data logger limits what this inverter feeds in. */
   hasDtuDevice: 'true' | ''
-  /** Of its last answer. */
+  /** What the device's last answer told. */
   known?: Known
   /** Why the latest question got none; "" when there is nothing to say. */
   problem?: string
@@ -65,7 +65,7 @@ const withLogger = (devices: readonly CurrentDevice[]): OnSiteDevice[] => {
 /** The devices behind the module, at once by their serial numbers, then each with its figures. */
 export function useDevices() {
   const devices = shallowRef<OnSiteDevice[]>([])
-  /** Of the list; its figures may still be on their way. */
+  /** How the list stands; the devices' figures may still be on their way. */
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
   const isReading = ref(false)
   const problem = ref('')

@@ -20,7 +20,7 @@ const PERMISSION_TIME = 2000
 
 const serve = (key: string) => t(`solvane.app.serve.bluetoothDistributionNetwork.${key}`)
 
-/** Each module once, the strongest first. Who is listed already keeps his strength and thereby his place. */
+/** Each module once, the strongest first. A module that is listed keeps its strength and thereby its place. */
 export const listModules = (known: readonly BleDevice[], found: readonly BleDevice[]): BleDevice[] =>
   orderBy(
     uniqBy(
@@ -51,9 +51,9 @@ export function useModuleSearch() {
   /** Without the phone's location service no module is found. */
   const needsLocation = ref(false)
   const connecting = ref('')
-  /** Couldn't be connected, and no other one was tapped since. */
+  /** The module that couldn't be connected, as long as no other one is tapped. */
   const failed = ref('')
-  /** Of this search: a page beneath may hold a module of its own. */
+  /** The module chosen in this search: a page beneath may hold one of its own. */
   const chosen = ref('')
   const connected = computed(() => (store.isConnected && store.deviceId === chosen.value ? chosen.value : ''))
 
@@ -62,7 +62,7 @@ export function useModuleSearch() {
   let run: object | undefined
   let isGone = false
   let isAsking = false
-  /** It ends once a module is connected. */
+  /** The search ends once a module is connected. */
   let isSeeking = false
   function endSearch(): void {
     run = undefined

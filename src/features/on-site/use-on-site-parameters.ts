@@ -53,7 +53,7 @@ export function useOnSiteParameters(
       const { items, held } = value.value!
       value.value = { items, held: { ...held, [id]: paramValue ?? '--' } }
     }
-    // It answers again: now it can tell what it took before.
+    // The device answers again: now it can tell what it took before.
     if (isUntold && paramValue !== undefined) void reload()
     return { state: outcome }
   }

@@ -19,7 +19,7 @@ export function useOnSiteReading<T>(ask: (signal: AbortSignal) => Promise<T | un
     isAway = true
     stop()
   }
-  /** Who was stopped out of sight waits for the page to come back. */
+  /** Ends the wait of a reading that was stopped out of sight: the page is back. */
   let resume = () => {}
 
   const { value, state, reload } = useReading(async () => {

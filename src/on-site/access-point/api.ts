@@ -49,7 +49,7 @@ export interface LocalUpgradeRequest {
 export interface LocalUpgradeChunk extends LocalUpgradeRequest {
   chunk_coun: number
   current_chunk_size: number
-  /** From 1. */
+  /** Pieces are counted from 1. */
   current_chunk_index: number
 }
 

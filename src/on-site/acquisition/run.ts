@@ -4,7 +4,7 @@ import type { TcpSocket } from '@/on-site/sci/tcp-link'
 
 /** A part of the device that keeps records of its own. */
 export interface DataSource {
-  /** Its device number on the link. */
+  /** The part's device number on the link. */
   key: string | number
   text: string
 }

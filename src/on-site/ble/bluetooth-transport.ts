@@ -18,7 +18,7 @@ const RELEASE_LIMIT = 5000
 const tryTo = (end: () => Promise<void>) => withTimeout(end, RELEASE_LIMIT).catch(() => undefined)
 const release = (deviceId: string) => tryTo(() => bluetooth.disconnectBleDevice(deviceId))
 
-/** Whoever still waits hears of it, and the next visit begins anew. */
+/** Ends the connection and all that waits for it: the next visit begins anew. */
 function forget(): void {
   wanted = undefined
   current?.link.close()
@@ -62,7 +62,7 @@ export const BluetoothTransport = {
     throw failure && isNewest() ? failure : new LinkCancelled('Another module was chosen')
   },
 
-  /** For whoever speaks to a connected module in his own way. `signal` tells that the user has left. */
+  /** A connection for code that speaks to the module in its own way. `signal` tells that the user has left. */
   open: (
     deviceId: string,
     { mtu = 200, ...options }: OpenOptions & { mtu?: number } = {},

@@ -30,7 +30,7 @@ export function parseChartHex(hex: string, period: ChartDateType, date: string):
   const timeX = getDateArrays(period, date, count, view.getUint16(4, true))
   return {
     timeX,
-    // Of the current period the device knows the beginning.
+    // The device knows only the beginning of the current period.
     dataY: timeX.map((_, i) => (i < count ? readFloat(view, 8 + i * 4) : undefined)),
     sumValue: readFloat(view, 0),
   }

@@ -151,7 +151,7 @@ export function createCommandLink(connect: (closed: AbortSignal) => Promise<BleC
     })
   }
 
-  /** Whoever still waits hears of it. */
+  /** Every command that still waits for an answer hears of the end. */
   function close(): void {
     closing.abort()
     disconnect()

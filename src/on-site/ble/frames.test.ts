@@ -156,7 +156,7 @@ describe('replies', () => {
     ])
     expect(values).toMatchObject({ 1: text, 2: 'AB', 3: 4294967295, 4: 0, 5: 0x40040000, 1099: 99 })
     expect(() => parseReadParamsHex(hex.slice(0, -2), [])).toThrow(DamagedFrame)
-    // Whoever asks for all without naming the texts still gets the values beside them.
+    // A question for all that doesn't name the texts still gets the values beside them.
     const beside = joinHex([item(6, '07 00'), item(5, asciiToHex(text, 20))]).replaceAll(' ', '')
     expect(parseReadParamsHex(beside, [])).toMatchObject({ 6: 7 })
   })

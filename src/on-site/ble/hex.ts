@@ -50,7 +50,7 @@ function textToHex(text: string, bytes: number, step: number): string {
   return bytesToHex(buffer)
 }
 
-/** Of a hex text without blanks; bytes are counted from 0, the end is not included. */
+/** Bytes of a hex text without blanks, counted from 0; the end is not included. */
 export const sliceHexBytes = (hex: string, start: number, end?: number): string =>
   hex.slice(start * 2, end === undefined ? undefined : end * 2)
 

@@ -56,7 +56,7 @@ export interface Subject {
   addresses: number[]
 }
 
-/** Of a request's first frame. */
+/** What a request is about, by its first frame. */
 export function subjectOf(request: string): Subject {
   const frame = bufferToHex(hexToBuffer(request))
   const command = commandOf(frame)
@@ -143,7 +143,7 @@ export function parseReadParamsHex(
     const format = formats.get(address) ?? ''
     if (charactersPerRegister(format)) values[address] = hexToAscii(value)
     else if (format === ParamFormat.DOUBLE) {
-      // It stands in two registers.
+      // A double stands in two registers.
       values[address] = hexToNumber(sliceHexBytes(value, 0, 4))
       values[address + 1] = hexToNumber(sliceHexBytes(value, 4, 8))
     } else values[address] = hexToNumber(value)

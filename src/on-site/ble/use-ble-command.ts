@@ -30,9 +30,9 @@ const LONG_WAIT = 30_000
  */
 export function useBleCommand({ signal }: { signal?: AbortSignal } = {}) {
   let ble: ReturnType<typeof BluetoothTransport.BLE> | undefined
-  /** Of every parameter asked for, by address: a reply tells no formats. */
+  /** Every parameter asked for, by address: a reply tells no formats. */
   const asked = new Map<string, ParamDetail>()
-  /** By serial number: addresses are the same in devices of one type. */
+  /** Values by serial number: addresses are the same in devices of one type. */
   const valuesByDevice = new Map<string, RawValueMap>()
 
   function initBle(): void {

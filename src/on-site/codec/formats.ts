@@ -1,7 +1,7 @@
 import { ParamFormat } from '@/core/enums'
 
 interface FormatOnWire {
-  /** Of the value, or of each register of a text. */
+  /** Length of the value, or of each register of a text. */
   bytes: 2 | 4 | 8
   /** `data_type` of the access point's requests. */
   code: number

@@ -22,7 +22,7 @@ import { getBufferbyFileName } from './read-firmware-file'
 export interface UpgradePackage {
   type: number | string
   timeStampFileName: string | string[]
-  /** Of a saved file in one piece. */
+  /** Size of a file that was saved in one piece. */
   fileBytes?: number
   chunkList?: readonly { chunkIndex: number; chunkSize: number; timeStampFileName: string }[]
 }
@@ -89,7 +89,7 @@ interface DeviceStatus {
   percent: number
 }
 
-/** Nothing when no answer came. */
+/** The device's status; nothing when no answer came. */
 async function askStatus(sn: string, signal?: AbortSignal): Promise<DeviceStatus | undefined> {
   try {
     const reply = await localUpgradeStatusApi({ upgrade_num: 1, sn_list: [sn] }, { signal })
@@ -236,7 +236,7 @@ const OLD_START = 'firmware=32&baud=115200&time=2023-02-16 11:2:35'
 
 async function sendToOldModule({ firmware }: UpgradeJob, signal: AbortSignal, tell: Tell) {
   const bytes = await readFile(String(firmware.timeStampFileName), firmware.fileBytes)
-  // It may begin without an answer.
+  // An old module may begin without an answer.
   localUpgradeStartOldApi(OLD_START).catch(() => undefined)
   const stopCreeping = creep(90, 500, tell)
   const { statusCode, data } = await localUpgradeFileOldApi(bytes, { signal }).finally(stopCreeping)

@@ -8,7 +8,7 @@ import { readVersions, type VersionParam } from './version-params'
 
 /** Parameters by point table over the access point alone. Pages take `useLocalDebugParams`, which knows either link. */
 
-/** In the order of the list: "--" for a register that did not answer, 0 for one without a row. */
+/** Values in the order of the list: "--" for a register that did not answer, 0 for one without a row. */
 export async function readParamValues(
   sn: string,
   addresses: readonly string[],
@@ -22,7 +22,7 @@ export async function readParamValues(
   return addresses.map((address) => shown.get(address) || 0)
 }
 
-/** By address, in the units shown. */
+/** Values by address, in the units shown. */
 export async function readParamValueMap(
   sn: string,
   table: PointTable,

@@ -11,13 +11,13 @@ export interface DeviceChart {
 
 /**
  * What the device answered as it is drawn. `date` as "YYYY-MM-DD", "YYYY-MM" or "YYYY"; empty for the whole life.
- * Of the future there are no values.
+ * The future has no values.
  */
 export function chartToDraw(chart: DeviceChart, period: ChartDateType, date: string): DeviceChart {
   const { timeX, dataY, sumValue } = chart
   if (date && dayjs(date).isAfter(dayjs())) return { timeX, dataY: [], sumValue }
   if (period === ChartDateType.DAY) {
-    // Of today a device may know the beginning only.
+    // A device may know only the beginning of today.
     const values = [...timeX.map((_, i) => dataY[i]), undefined]
     fillDayChartData(date, values)
     return { timeX: [...timeX, '24:00'], dataY: values, sumValue }

@@ -122,7 +122,7 @@ export const accessPointLink: ParamLink = {
   },
 }
 
-/** So that a request fits into one write. */
+/** With so many parameters a request fits into one write. */
 const PARAMS_IN_FRAME = 18
 /** Between the pieces of a long write. */
 const PIECE_PAUSE = 200

@@ -1,7 +1,7 @@
 /** The last of those who send something to a device, by its serial number. */
 const senders = new Map<string, Promise<unknown>>()
 
-/** Whoever left a page and opened it again would mix two settings: a device is sent one after the other. */
+/** A device is sent one setting after the other: a user who left a page and opened it again would mix two. */
 export function inTurn<T>(sn: string, send: () => Promise<T>): Promise<T> {
   const work = (senders.get(sn) ?? Promise.resolve()).then(send)
   const end = work

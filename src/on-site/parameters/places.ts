@@ -45,7 +45,7 @@ function numbersIn({ table }: DeviceTables, values: RawValueMap) {
 const ratio = (part?: number, whole?: number) =>
   part === undefined || whole === undefined ? undefined : divideRounded(part, whole)
 
-/** Each kind of device has some of them. */
+/** Each kind of device has some of these figures. */
 export interface DeviceFigures {
   realTimePower?: number
   ratedPower?: number
@@ -205,7 +205,7 @@ export function phaseTable({ table, places = {} }: DeviceTables, values: RawValu
 
 /** A line between the device and what hangs on it. */
 export interface FlowLine {
-  /** Without a sign. */
+  /** The power without its sign. */
   power?: number
   /** 1 from left to right: PV and battery feed the device, the device feeds grid and load; -1 the other way. */
   flow: 1 | 0 | -1

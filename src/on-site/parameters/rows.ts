@@ -31,7 +31,7 @@ export interface ParamDetail {
 /** A tenant's own language may be none that the tables are written in. */
 export const currentLang = (): TableLanguage => shippedLanguage(useLocaleStore().lang || FALLBACK_LANGUAGE)
 
-/** In the user's language. */
+/** A table's text in the user's language. */
 export const tableText = (texts: LanguageTextMap | string): string =>
   typeof texts === 'string' ? texts : (texts[currentLang()] ?? '')
 

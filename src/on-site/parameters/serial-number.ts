@@ -55,6 +55,6 @@ export async function writeSn(device: CurrentDevice, sn: string): Promise<WriteS
     .topology()
     .catch(() => undefined)
   const isListed = (number: string) => devices?.some((own) => own.sn === number)
-  // Another device may have borne it before.
+  // Another device may have borne the number before.
   return isListed(sn) && (sn === device.sn || !isListed(device.sn)) ? 'written' : 'unconfirmed'
 }

@@ -40,7 +40,7 @@ export async function writeAndReadBack(
   try {
     return await inTurn(sn, () => send(link, sn, values))
   } catch (error) {
-    // Who leaves Bluetooth cuts the link for a value that is on its way.
+    // Leaving Bluetooth cuts the link for a value that is on its way.
     if (error instanceof LinkCancelled) return { state: 'unconfirmed' }
     throw error
   }

@@ -10,7 +10,7 @@ export type ProvisionCommand = (typeof ProvisionCommand)[keyof typeof ProvisionC
 
 export interface HomeNetwork {
   ssid: string
-  /** Empty for an open network. */
+  /** The WiFi's password; empty for an open network. */
   password: string
 }
 

@@ -37,7 +37,7 @@ export const provisionFailReasons: Record<ProvisionFailLine, ProvisionFailReason
 export type ProvisionOutcome = 'joined' | ProvisionFailLine
 
 /**
- * Of a module's own code: its last digit from 1 to 9 counts. The fifth line is about the phone's way to the module,
+ * The line for a module's own code, whose last digit from 1 to 9 counts. The fifth line is about the phone's way to the module,
  * so a module that tells anything can't mean it.
  */
 export function lineOfReason(code: number | string | undefined): ProvisionFailLine {

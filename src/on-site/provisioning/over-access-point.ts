@@ -113,7 +113,7 @@ async function handOver(
 async function follow(ask: AskStatus, isOnOld: boolean, signal: AbortSignal): Promise<ProvisionOutcome> {
   for (;;) {
     const status = await ask(signal)
-    // It leaves the old network for the new one.
+    // The module leaves the old network for the new one.
     if (status && Number(status.ConnectStatus) !== JOINED) isOnOld = false
     if (status && Number(status.ConnectStatus) !== 0 && !isOnOld) {
       if (Number(status.ConnectStatus) !== JOINED) return lineOfReason(status.ErrReason)

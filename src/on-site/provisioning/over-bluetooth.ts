@@ -14,7 +14,7 @@ import {
 } from './frames'
 import { lineOfReason, ProvisionFailLine, type ProvisionOutcome } from './outcome'
 
-/** Of the whole attempt. */
+/** How long the whole attempt may take. */
 const LIMIT = 80_000
 const MTU = 120
 const PAUSE = 2000

@@ -42,7 +42,7 @@ export const useLocalDebugStore = defineStore(
         const record = localFaultRecordList.value[position]
         if (record) Object.assign(record, { [field]: value })
       },
-      /** In place of what was there of the device. */
+      /** The new list takes the place of the device's old one. */
       updateLocalEventRecordList(sn: string, list: EventRecord[]): void {
         localEventRecordList.value = [...localEventRecordList.value.filter((old) => old.sn !== sn), ...list]
       },
@@ -109,7 +109,7 @@ function readRecord(record: LocalFaultRecord): LocalFaultRecord {
   if (record.businessType !== RecordBusinessType.EVENT) return record
   const list = readEach(record.list, (item: EventRecordItem | StoredItem) => {
     if (Array.isArray(item)) return eventRecordItem(record, ...item)
-    // As earlier versions wrote it.
+    // Earlier versions wrote an event so.
     if (!item.eventOccurTime) throw new TypeError('No event')
     return eventRecordItem(record, item.indexCode, item.eventOccurTime, item.eventType, item.eventCode)
   })

@@ -33,7 +33,7 @@ export const QxdSerialNoV2 = [
   ['acRsv', 'uint8[28]'],
 ] as const
 
-/** In wave files. */
+/** Describes a channel in wave files. */
 export const QxdChannelInfo = [
   ['unDevID', 'uint16'],
   ['unChannelNum', 'uint16'],
@@ -42,7 +42,7 @@ export const QxdChannelInfo = [
   ['ucRsv', 'uint8'],
 ] as const
 
-/** In parameter files. */
+/** The head of parameter files. */
 export const QxdParamFileHead = [
   ['ucRsv', 'uint8[32]'],
   ['paramNum', 'uint32'],

@@ -63,7 +63,7 @@ export interface WaveRecord extends SavedRecord, Partial<WaveCurves> {
   savedFilePath: string
 }
 
-/** In the form in which the server registers it. */
+/** An event in the form in which the server registers it. */
 export interface EventRecordItem {
   type: typeof RecordBusinessType.EVENT
   sn: string

@@ -16,7 +16,7 @@ export function calculateCRC16(bytes: Uint8Array): number {
   return ~crc & 0xffff
 }
 
-/** Of a fault-wave frame only the head is covered, not its data. */
+/** In a fault-wave frame the checksum covers the head only, not the data. */
 function coveredLength(frame: Uint8Array): number {
   if (frame[0] === 0xff && frame[1] === 0xdd) return 12
   if (frame[0] === 0xff && frame[1] === 0xbb) return 11 + readUnsigned(frame, 9, 2)

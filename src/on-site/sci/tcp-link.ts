@@ -175,7 +175,7 @@ export function useTcpSocket(
     for (const waiter of waiters) waiter.fail(reason)
   }
 
-  /** For the page that leaves. */
+  /** Called by the page that leaves. */
   function closeTcpSocket(): void {
     closed.value = true
     drop(new LinkCancelled())

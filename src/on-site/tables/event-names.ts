@@ -28,7 +28,7 @@ export function eventNames(device: { productTypeCode: number | string; productPr
       sources.find(({ key }) => Number(key) === Number(source))?.text || '--',
     eventName: (source: number | string, code: number): string =>
       events.get(`${Number(source)}-${code}`) || '--',
-    /** Of a wave: each code with its name where it has one; nothing without a table. */
+    /** The faults of a wave: each code with its name where it has one; nothing without a table. */
     faultNames: (source: number | string, codes: readonly number[] = []): string[] =>
       table
         ? codes.map((full) => {

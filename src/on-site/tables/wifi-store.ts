@@ -21,7 +21,7 @@ export interface HomeWifiInfo {
 }
 
 export interface LocalUpgradeProgress {
-  /** Empty before the first status. */
+  /** How the upgrade stands; empty before the first status. */
   upgradeStatus: UpgradeStatus | ''
   /** Per cent. */
   progress: number

@@ -17,7 +17,7 @@ export interface MenuEntry {
   icon: string
   /** A translation key. */
   label: string
-  /** Who holds it sees the entry; the page that it opens logs its use under it. */
+  /** The right to see the entry; the page that it opens logs its use under it. */
   permission: string
   /** A route, or what the tab does itself; nothing where the entry only tells. */
   opens?: RouteName | 'Cache'

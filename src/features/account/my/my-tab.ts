@@ -21,7 +21,7 @@ export function useMyTab() {
   /** The question that stands open. */
   const asking = ref<'cache' | 'signOut'>()
 
-  /** By which the site knows the user, with its middle hidden. */
+  /** Phone number or e-mail address by which the site knows the user, with its middle hidden. */
   const contact = computed(() => {
     const { phone, email } = userDetails.value
     return isInternationalSite() ? maskEmail(email ?? '') : maskPhone(phone ?? '')

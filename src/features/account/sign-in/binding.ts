@@ -56,7 +56,7 @@ export function useBinding() {
     if (!done) return
     newcomer.value = undefined
     const entry = result ?? found
-    // It has its account now, and the code is used up: the next try begins where one signs in.
+    // The identity has its account now, and the code is used up: the next try begins where one signs in.
     if (!entry || !(await signedIn(entry, { checkedPrivacy: true }))) await openHome()
   })
 

@@ -33,7 +33,9 @@ export function useCheckedFields<Field extends string>(
     errors: errors as Partial<Record<Field, string>>,
     passes,
     /** For a field that another one decides about: looks again whether it is still wrong. */
-    recheck: (name: Field) => void (errors[name] && check(name)),
+    recheck(name: Field): void {
+      if (errors[name]) check(name)
+    },
     /** Listeners and error of one field, for `v-bind`. */
     field: (name: Field) => ({
       name,
@@ -43,7 +45,9 @@ export function useCheckedFields<Field extends string>(
         form[name] = text
         if (errors[name]) check(name)
       },
-      onBlur: () => void (form[name] && check(name)),
+      onBlur: () => {
+        if (form[name]) check(name)
+      },
     }),
     blame(name: Field, message: string): void {
       refused.set(name, { text: form[name], message })

@@ -25,7 +25,7 @@ const blank = () => ({
 })
 /** Lives beside the pages, so that going back to the choice of user kind loses nothing. */
 export const registration = reactive(blank())
-/** Who goes back further leaves nothing for the next user. */
+/** A user who goes back further leaves nothing for the next one. */
 export const forgetRegistration = (): void => void Object.assign(registration, blank())
 
 export function userNameError(text: string): string {

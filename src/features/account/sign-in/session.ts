@@ -119,7 +119,7 @@ export async function signedIn(reply: SignInReply, choices: SignInChoices = {}):
   const rights = takeOver(reply, choices)
   void remember(reply, choices)
   if (!(await rights)) {
-    // Its user stays, as after an expired sign-in: what he has typed is not for the next. Another may be here already.
+    // The user's record stays, as after an expired sign-in: what he has typed is not for the next. Another may be here already.
     if (users.token === reply.token) users.clearToken()
     return false
   }
@@ -137,7 +137,7 @@ async function changeAccount(reply: SignInReply, parents: ParentAccount[]): Prom
   const users = useUsersStore()
   const { token, userInformation, menuPermissions, buttonsPermissions } = users
   if (!(await takeOver(reply))) {
-    // Who has signed out meanwhile stays out.
+    // A user who has signed out meanwhile stays out.
     if (users.userInformation.id !== reply.id) return false
     Object.assign(users, { token, userInformation, menuPermissions, buttonsPermissions })
     showToast(t('solvane.app.login.changeAccountFailed'))
@@ -199,7 +199,7 @@ export async function signOut(): Promise<boolean> {
 /** A look around without an account. */
 export async function jumpDemoSite(): Promise<void> {
   const users = useUsersStore()
-  // Who came to the login page with a sign-in would see and change his own records among the samples.
+  // A user who is still signed in would see and change his own records among the samples.
   if (users.token) await deletePushAlias()
   if (users.userInformation.id !== undefined) forgetWork()
   users.clearToken()

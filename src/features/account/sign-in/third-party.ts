@@ -14,7 +14,7 @@ interface Identity {
   email?: string
 }
 
-/** Who signed in elsewhere and has no account here yet. */
+/** A user who signed in elsewhere and has no account here yet. */
 export const newcomer = shallowRef<Identity>()
 
 /** What WeChat or Apple says of the user. Without it he has declined, or is told why. */

@@ -28,7 +28,7 @@ export function shownKinds(
   return smsPushFlag ? ['phone'] : ['email']
 }
 
-/** Without the kinds that he isn't reached by. */
+/** The contact as the cloud takes it, without the kinds that he isn't reached by. */
 export function receiverOf(contact: Contact, kept: readonly ContactKind[]): AlarmNotifyReceiver {
   const keeps = (kind: ContactKind) => kept.includes(kind)
   return {

@@ -11,7 +11,7 @@ import { phone, type Files } from '@/phone'
 /** A part of a split package as the device is told of it. */
 export interface FirmwareChunk {
   id: string
-  /** From 0. */
+  /** Pieces are counted from 0. */
   chunkIndex: number
   /** Bytes. */
   chunkSize: number
@@ -114,7 +114,7 @@ export async function readDownloadedFirmwareIds(
 }
 
 export interface SavedFile {
-  /** As `phone.files.save` gave it. */
+  /** The path that `phone.files.save` gave. */
   path: string
   size: number
 }

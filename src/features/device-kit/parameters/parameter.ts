@@ -4,12 +4,12 @@ export interface ParameterOption {
   text: string
   value: number | string
 }
-/** Nothing when they could not be read. */
+/** The options; nothing when they could not be read. */
 type Options = () => Promise<readonly ParameterOption[] | undefined>
 
 export type CheckedValue = { value: number | string; problem?: undefined } | { problem: string }
 
-/** Of a value that is typed. */
+/** Limits of a value that is typed. */
 export interface TypedLimits {
   /** The allowed range in words. */
   label: string
@@ -33,7 +33,7 @@ export type ParameterField =
 export interface ParameterRow {
   id: string
   name: string
-  /** With its unit. */
+  /** The value with its unit. */
   value: string
   field: ParameterField
   /** Explains the transformer ratio. */

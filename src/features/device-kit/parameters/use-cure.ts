@@ -42,7 +42,7 @@ export function useCure({ sn, canCure, cure }: CureSource) {
   const isDue = () => isOwn && changed.has(sn)
 
   let looking: Promise<boolean> | undefined
-  /** For the title bar: true lets the user go. */
+  /** Asked by the title bar: true lets the user go. */
   async function beforeBack(): Promise<boolean> {
     if (!isDue()) return true
     // Without an answer the user must still get away. A second tap would cut the first question short, and skip ours.
@@ -54,16 +54,18 @@ export function useCure({ sn, canCure, cure }: CureSource) {
   }
   onBackPress(({ from }) => {
     if (from === 'app' || !isDue()) return false
-    void beforeBack().then((free) => void (free && page.back()))
+    void beforeBack().then((free) => {
+      if (free) void page.back()
+    })
     return true
   })
 
   async function answer(keep: boolean): Promise<void> {
-    // Who goes back while it runs isn't asked again.
+    // A user who goes back while the cure runs isn't asked again.
     changed.delete(sn)
     if (keep) {
       const work = cure().catch(() => 'refused' as const)
-      // Who waited for it goes on without a word. Who didn't is told.
+      // A user who waited for the end goes on without a word; one who didn't is told.
       void work.then((state) =>
         toast(outcomeText({ state }), sn, state === 'written' ? () => undefined : undefined),
       )

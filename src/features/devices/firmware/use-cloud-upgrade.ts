@@ -35,7 +35,7 @@ interface Start {
   /** 0 once the cloud has told of the new one. */
   at: number
 }
-/** By serial number: whose page was left while they ran. */
+/** Upgrades whose page was left while they ran, by serial number. */
 const left = new Map<string, Start>()
 
 const tellLeft = (sn: string, text: string) => showToast(`${sn}${colon()}${text}`)
@@ -50,7 +50,7 @@ async function followLeft(sn: string, start: Start): Promise<void> {
   const began = Date.now()
   while (Date.now() < began + LONGEST) {
     await delay(INTERVAL)
-    // Its page is open again, or another user is here.
+    // The upgrade's page is open again, or another user is here.
     if (left.get(sn) !== own || users.token !== token) return
     const answer = await ask(sn).catch(({ told }: Partial<ClientResponse>) => (told ? undefined : 'lost'))
     // A question cut off by the next page is worth another. What the user was told of he would hear again and again.
@@ -88,7 +88,7 @@ export function useCloudUpgrade(sn: string) {
   const polling = usePolling(async () => {
     const answer = await ask(sn).catch(() => undefined)
     if (state.value === 'loading') {
-      // Who has waited for an end elsewhere finds it here.
+      // A user who has waited for the end elsewhere finds it here.
       const isAwaited = earlier && answer?.task && !same(answer.task, earlier.before)
       state.value = !answer ? 'failed' : isRunning(answer.task) || isAwaited ? 'shown' : 'idle'
       if (answer) earlier = undefined

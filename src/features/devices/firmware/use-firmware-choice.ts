@@ -79,7 +79,7 @@ export function useFirmwareChoice(
     chosen,
     chosenPackages: batch,
     chosenSize: computed(() => sumBy(batch.value, ({ fileBytes }) => Number(fileBytes) || 0)),
-    /** Of what can still be fetched. */
+    /** How many of the packages that can still be fetched are ticked. */
     ticks: computed(() =>
       !chosen.value.length ? 'none' : chosen.value.length < open.value.length ? 'some' : 'all',
     ),

@@ -16,7 +16,7 @@ export const SEND_LIMIT = 60
 const DONE = 2
 const FAILED = 3
 
-/** Nothing when the cloud knows of none. */
+/** The device's standard; nothing when the cloud knows of none. */
 export async function presentCloudStandard(sn: string): Promise<Standard | undefined> {
   const held = resultOr(await appGetInfoBySnApi({ sn }), null)
   return held?.standard ? { id: held.id, standard: held.standard } : undefined
@@ -37,7 +37,7 @@ export async function sendCloudStandard(sn: string, { id = '' }: Standard): Prom
   if (sent.state === 'refused') return { state: 'refused', reason: sent.message }
   const { recordId, isValidSuccess, errorDetailList } = sent.result ?? {}
   if (isValidSuccess === false) return { state: 'unfit', faults: errorDetailList ?? [] }
-  // Without its number the cloud would tell of any older one.
+  // Without the record's number the cloud would tell of any older one.
   if (!recordId) return { state: 'unconfirmed' }
 
   return followDevice(

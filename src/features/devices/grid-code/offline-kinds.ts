@@ -11,7 +11,7 @@ interface OfflineKind {
   intlPicture: string
 }
 
-/** By the name of the series. */
+/** What can be stored for offline use, by the name of the series. */
 export const offlineKinds: Record<string, OfflineKind> = {
   [DeviceName.INVERTER]: {
     label: 'solvane.app.common.device.inverter',

@@ -23,7 +23,7 @@ export async function followBatch(
     waitsForRetry?: boolean
   },
 ): Promise<DeviceOutcome> {
-  // Without its number the cloud would tell of any older one.
+  // Without the batch's number the cloud would tell of any older one.
   if (!batchId) return { state: 'unconfirmed' }
   const query = {
     batchId,

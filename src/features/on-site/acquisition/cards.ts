@@ -20,7 +20,7 @@ const debug = (key: string) => `solvane.app.localDebug.${key}`
 const picture = (name: string) => `/static/intl-svg/service/wifi/${name}.svg`
 const all = { scope: RecordScope.ALL_RECORD, label: debug('dataAcquisition.allData') }
 
-/** In the order in which they are fetched. */
+/** The kinds of data, in the order in which they are fetched. */
 export const dataKinds: readonly DataKind[] = [
   {
     type: RecordBusinessType.WAVE,

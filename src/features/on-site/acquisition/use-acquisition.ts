@@ -118,7 +118,7 @@ export function useAcquisition(device: CurrentDevice) {
     choice.isTicked = false
   }
 
-  /** One after another. Without the link the others wait for the user. */
+  /** Fetches one kind of data after another. Without the link the others wait for the user. */
   async function run(wanted: readonly DataChoice[]): Promise<void> {
     // Two taps may have waited for the same link.
     if (isRunning.value) return
@@ -136,7 +136,7 @@ export function useAcquisition(device: CurrentDevice) {
 
   const forgetAll = () => dataKinds.forEach(({ type }) => forget(device, type))
   forgetAll()
-  // Only this page leads to them.
+  // Only this page leads to the fetched records.
   onScopeDispose(forgetAll)
   void nameSources()
   return { own, sources, choices, problem, isRunning, connect, run }

@@ -48,7 +48,7 @@ export interface WaveState {
   name: string
   value: string
   unit: string
-  /** Its bits have a meaning each. */
+  /** Each bit of the value has a meaning. */
   hasBits: boolean
 }
 

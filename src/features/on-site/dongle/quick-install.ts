@@ -5,7 +5,7 @@ import { isSignedIn } from '@/core/session/demo-site'
 import { phone } from '@/phone'
 import { leaveFlow } from '@/on-site/provisioning/entry'
 
-/** Of the quick install, for the step bar. */
+/** Steps of the quick install, for the step bar. */
 export const installSteps = () => [
   { value: 1, title: t('solvane.app.common.business.device') },
   { value: 2, title: t('solvane.app.common.layout.syetem') },

@@ -22,7 +22,7 @@ export function preloadHotspotPages(): void {
     router.preload(ofSite(page))
 }
 
-/** To the search that the module was found with: it isn't connected any more. */
+/** Leads back to the search that found the module: it isn't connected any more. */
 export function backToSearch(): void {
   const search = navigator.stack.findLastIndex(({ name }) => name === ofSite('ConnectingDevice'))
   if (search < 0) leaveFlow()
