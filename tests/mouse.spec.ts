@@ -29,7 +29,10 @@ test('a mouse is the finger: it turns wheels and swipes rows, and a drag is no t
   await page.evaluate(() => window.app!.open('Intl_News'))
   await shown(page, 'Intl_News').getByRole('button', { name: 'Business notices' }).click()
   const list = shown(page, 'Intl_NewsList')
-  const { x, y, width } = (await list.locator('.message-row').first().boundingBox())!
+  const row = list.locator('.message-row').first()
+  // Waits until the page stands still and takes taps.
+  await row.click({ trial: true })
+  const { x, y, width } = (await row.boundingBox())!
   await page.mouse.move(x + width - 40, y + 20)
   await page.mouse.down()
   await page.mouse.move(x + width - 200, y + 20, { steps: 8 })

@@ -67,6 +67,34 @@ test('a limit is set though the answer gets lost, and whoever leaves is asked wh
   await expect(list).toContainText('12.5 %')
 })
 
+test('a value that is only confirmed stays as the device has it, whatever its editor', async ({ page }) => {
+  const device = { ...inverter, sn: 'INV9000000000000H8', productProtocol: '900.000.000' }
+  const values = { 100: 1, 101: 0x8005, 104: 0x173b0a, 106: 'Roof ', 114: 100_002_003, 118: -12345, 119: 95 }
+  const held = (given = {}) =>
+    page.evaluate(
+      ([sn, wanted, own]) => {
+        const one = window.roof.modules[2]!.devices.find((each) => each.sn === sn)!
+        for (const [address, value] of Object.entries(own)) one.write(address, value as number)
+        return Object.fromEntries(wanted.map((address) => [address, one.read(address)]))
+      },
+      [device.sn, Object.keys(values), given] as const,
+    )
+  await open(page, 'Intl_ParamSettingLocalDebug', device)
+  await page.evaluate(() => window.sim.join('WIFI00000000000003'))
+  expect(await held(values)).toEqual(values)
+  await page.getByText('Every editor').click()
+  const list = shown(page, 'Intl_ParamSettingDetailsLocalDebug')
+  await expect(list).toContainText('-123.45 V')
+  for (const name of ['Mode', 'Functions', 'Start of day', 'Label', 'Profile version', 'Offset', 'Limit']) {
+    const row = list.getByRole('button', { name })
+    await row.click()
+    await button(page, 'OK').click()
+    const saved = row.getByRole('img', { name: 'Setting saved' })
+    await sooner(page, () => expect(saved).toBeVisible({ timeout: 100 }))
+  }
+  expect(await held()).toEqual(values)
+})
+
 test('what a broken link left unknown is told once the device answers again', async ({ page }) => {
   await open(page, 'Intl_ParamSettingLocalDebug')
   await page.getByText('Power settings').click()

@@ -117,6 +117,10 @@ test('whoever leaves hears that his order was placed, and ordering the same agai
 
   await order()
   await expect(pay(page)).toBeVisible()
+  // A notification opens the same page above: the one beneath still learns that its modules are ordered.
+  await page.evaluate(() => window.app!.navigator.push('TrafficRecharge'))
+  await page.evaluate(() => window.app!.navigator.back(2))
+  await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
   await page.evaluate(() => void window.app!.navigator.push('MyOrder'))
   await expect(shown(page, 'MyOrder').getByText(/^N\d+$/)).toHaveCount(1)
 })

@@ -218,3 +218,22 @@ test('what comes late of one device never shows, nor is set, under the next', as
   await page.clock.fastForward(1000)
   await expect(shown(page, 'ParamSetting')).toContainText('Next group')
 })
+
+test('a PV string that is still being saved is not lost to the next one', async ({ page }) => {
+  await open(page, 'china', 'ComponentConfigure', inverter)
+  const edit = (name: string) => shown(page, 'ComponentConfigure').getByRole('button', { name }).click()
+  const count = shown(page, 'ComponentEdit').getByLabel('Number of modules')
+  for (const [name, modules] of [
+    ['PV1', '17'],
+    ['PV2', '9'],
+  ] as const) {
+    await edit(name)
+    await count.fill(modules)
+    await fault(page, { path: '/saveOrUpdate', kind: 'slow', delay: 1500 })
+    await button(page, 'Submit').click()
+    await page.goBack()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click()
+  }
+  await edit('PV1')
+  await expect(count).toHaveValue('17')
+})

@@ -141,6 +141,18 @@ describe('addresses', () => {
     expect(names()).toBe('Home')
   })
 
+  it('lead nobody away who has gone elsewhere before the answer came', async () => {
+    let answer: (may: boolean) => void = () => undefined
+    const opensByAddress = () => new Promise<boolean>((resolve) => (answer = resolve))
+    const { navigator, names } = setUp({ opensByAddress })
+    const open = navigator.openAddress('#/pages/detail?id=3', 'Home')
+    await vi.waitFor(() => expect(names()).toBe('Home'))
+    await navigator.push('List')
+    answer(true)
+    await open
+    expect(names()).toBe('Home List')
+  })
+
   it('show harmless parameters only, and a page that needs more opens the home page', async () => {
     const onMoved = vi.fn()
     const { navigator, names } = setUp({ onMoved })

@@ -276,7 +276,11 @@ export function createNavigator(options: NavigatorOptions) {
     // The answer may have to come from the cloud: the home page opens meanwhile.
     const allowed = opens(to)
     const beneath = await go('replaceAll', home)
-    return beneath === 'done' && (await allowed) ? go('push', to.name, to.params) : beneath
+    const [bottom] = stack
+    if (beneath !== 'done' || !(await allowed)) return beneath
+    // Whoever has gone elsewhere meanwhile stays there. Announcements come by themselves.
+    const waits = stack[0] === bottom && stack.slice(1).every(({ route }) => route.overlay)
+    return waits ? go('push', to.name, to.params, top()) : 'refused'
   }
 
   /** An address typed into the running app; a page that needs more than an address can say stays closed. */

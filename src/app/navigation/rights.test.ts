@@ -9,16 +9,16 @@ const cloud = { visitor: false, buttons: [] as string[], isHeard: true }
 beforeEach(() => {
   setActivePinia(createPinia())
   useUsersStore().updateToken('ann')
-  const answers = (path: string) =>
+  const answers = (path: string, body: { plantId?: string }) =>
     path.endsWith('getButtonByUserId')
       ? cloud.buttons
       : path.endsWith('checkSharePower')
-        ? { visitor: cloud.visitor }
+        ? { visitor: cloud.visitor && body.plantId === 'P1' }
         : { sn: 'X', powerPlantId: 'P1' }
   installEndpoints(
-    async (path) => {
+    async (path, body) => {
       if (!cloud.isHeard) throw new Error('No line')
-      return { code: 10000, success: true, message: '', result: answers(path), timestamp: 0 }
+      return { code: 10000, success: true, message: '', result: answers(path, body as object), timestamp: 0 }
     },
     () => undefined,
   )
@@ -27,6 +27,7 @@ beforeEach(() => {
 it.each<[RouteName, object, Partial<typeof cloud>, boolean]>([
   ['PowerSetting', { sn: 'X' }, {}, true],
   ['PowerSetting', { sn: 'X' }, { visitor: true }, false],
+  ['PowerSetting', { sn: 'X', plantId: 'own' }, { visitor: true }, false],
   ['PowerSetting', { sn: 'X' }, { buttons: [] }, false],
   ['PowerSetting', { sn: 'X' }, { isHeard: false }, false],
   ['Charging', { sn: 'X' }, { visitor: true }, false],

@@ -1,3 +1,4 @@
+import { uniq } from 'es-toolkit'
 import { getDeviceDetailsApi } from '@/api/device'
 import { isManagedPlant } from '@/app/managed-plant'
 import { loadPermissions } from '@/app/startup/permissions'
@@ -28,6 +29,7 @@ const pages: Record<string, RouteName[]> = {
   PowerStationAuth: ['StationAuthorization', 'IntlStationAuthorization'],
   ToCreateStationPage: ['CreateStation'],
   'ToCreateStationPage QuickInstall': ['IntlCreateStation'],
+  'AddDeviceByScanCode QuickInstall': ['Intl_CreateOrselectPlant', 'Intl_SelectPlant'],
   // Alarms and work orders.
   'AddWorkOrder CreateWorkOrder': ['Intl_CreateWorkOrder'],
   AlarmMenu: [
@@ -40,6 +42,11 @@ const pages: Record<string, RouteName[]> = {
   ],
   CreateMyWorkOrderButton: ['CreateWorkOrder'],
   HealthConsultation: ['HealthNotificationSetting', 'HealthPushNotification'],
+  // Records, reports and invoices.
+  DeviceData: ['DeviceDataSetting', 'IntlDeviceDataSetting'],
+  'IssueInvoice MyOrder': ['IssueInvoice'],
+  ModuleRepurchase: ['ModuleRepurchase'],
+  OperateReport: ['ReportSetting'],
   // Accounts.
   AccountModifyEmail: ['Intl_ModifyEmail', 'ModifyEmail'],
   AccountModifyName: ['Intl_ModifyName', 'ModifyName'],
@@ -47,6 +54,7 @@ const pages: Record<string, RouteName[]> = {
   AccountModifySuperior: ['Intl_ModifySuperior', 'ModifySuperior'],
   MyIncomeEp: ['Intl_IncomeEp', 'MyIncomeEp'],
   MyIncomeUnit: ['Intl_IncomeUnit'],
+  MyModifyPassword: ['Intl_ModifyPassword'],
   MyUserManage: [
     'CreateUser',
     'EditUser',
@@ -64,13 +72,19 @@ export const rightsOf = new Map(
 /** Offered to all who manage the plant. */
 const forManagers: RouteName[] = ['AntiReflux', 'Charging', 'IntlAntiReflux']
 
-/** What the menus ask before they show: whether the plant that a page is about is the user's, or he its guest. */
+/**
+ * What the menus ask before they show: whether the plant that a page is about is the user's, or he its guest. An address can name
+ * a plant of his beside a device of others.
+ */
 async function isManaged({ sn, plantId, stationId, powerPlantId }: Destination['params']) {
-  const plant = plantId ?? stationId ?? powerPlantId
-  if (plant) return isManagedPlant(String(plant))
-  if (!sn) return true
-  const device = await getDeviceDetailsApi({ sn: String(sn) }).catch(() => undefined)
-  return isSuccess(device) && device?.result ? isManagedPlant(device.result.powerPlantId) : undefined
+  const plants = [plantId, stationId, powerPlantId].filter(Boolean).map(String)
+  if (sn) {
+    const device = await getDeviceDetailsApi({ sn: String(sn) }).catch(() => undefined)
+    if (!isSuccess(device) || !device?.result) return undefined
+    plants.push(device.result.powerPlantId)
+  }
+  const verdicts = await Promise.all(uniq(plants).map(isManagedPlant))
+  return verdicts.includes(false) ? false : verdicts.includes(undefined) ? undefined : true
 }
 
 /** An address, which anybody can write, opens no page that changes what the user's menus keep from him. */

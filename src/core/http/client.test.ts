@@ -187,6 +187,15 @@ describe('identical requests', () => {
     expect(newer).not.toHaveBeenCalled()
   })
 
+  it('share an answer where the cloud would do it twice', async () => {
+    const { client, sent } = setUp([ok, ok])
+    const create = () => client.post('/create', { name: 'Roof' }, { once: true })
+    expect(await Promise.all([create(), create()])).toEqual([ok.body, ok.body])
+    expect(sent).toHaveLength(1)
+    await create()
+    expect(sent).toHaveLength(2)
+  })
+
   it('are known by method, path and content', () => {
     const key = (body: unknown) => getRequestKey({ method: 'post', path: '/a', body })
     expect(key({ b: 1 })).toBe(key('{"b":1}'))

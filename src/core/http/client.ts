@@ -15,6 +15,8 @@ export interface RequestConfig {
   /** The caller's headers and the page that asked: a re-send keeps them, and takes the others afresh. */
   ownHeaders?: Record<string, unknown>
   timeout?: number
+  /** A change that must not happen twice. */
+  once?: boolean
   /** Re-sends allowed after time-outs and after network failures. */
   timeoutRetry?: number
   failRetry?: number
@@ -96,6 +98,8 @@ export function getRequestKey(config?: RequestConfig): string {
 export function createHttpClient(options: HttpClientOptions) {
   const inFlightRequestMap = new Map<string, WireTask>()
   const failRetryWaitMap = new Map<string, () => void>()
+  /** Those on their way that must not happen twice. */
+  const changes = new Map<string, Promise<ApiEnvelope>>()
   let cancels = 0
 
   async function requestInstance<T = unknown>(config: RequestConfig): Promise<ApiEnvelope<T>> {
@@ -190,9 +194,20 @@ export function createHttpClient(options: HttpClientOptions) {
     return (await requestInstance(config)) as never
   }
 
+  /**
+   * Who has left a page and does the same again gets the answer to the first: cutting that one short would not keep the cloud
+   * from doing both.
+   */
+  function joined<T>(config: RequestConfig): Promise<ApiEnvelope<T>> {
+    const key = `${String(options.headers().token)} ${getRequestKey(config)}`
+    const first = changes.get(key) ?? requestInstance(config).finally(() => changes.delete(key))
+    changes.set(key, first)
+    return first as Promise<ApiEnvelope<T>>
+  }
+
   const withBody = (method: Method) => {
     return <T = unknown>(path: string, body?: unknown, config: Partial<RequestConfig> = {}) =>
-      requestInstance<T>({ ...config, method, path, body })
+      (config.once ? joined : requestInstance)<T>({ ...config, method, path, body })
   }
 
   return {

@@ -99,7 +99,7 @@ installEndpoints(
     return httpClient.post(path, form ? formText(body ?? {}) : body, {
       timeout: options.timeout,
       // What creates or pays must not happen twice.
-      ...(options.once && { timeoutRetry: 0, failRetry: 0 }),
+      ...(options.once && { once: true, timeoutRetry: 0, failRetry: 0 }),
       headers: {
         ...(options.code !== undefined && { permissionCode: options.code }),
         ...(form && { 'Content-Type': ContentType.APPLICATION_X_WWW_FORM_URLENCODEED }),

@@ -6,8 +6,6 @@ export const useBluetoothStore = defineStore('bluetooth', {
     /** The module of `deviceId` is connected. */
     isConnected: false,
     deviceId: '',
-    /** Serial number of the module tapped last, as it calls itself. */
-    moduleName: '',
     /** The user came through the permission page: the adapter needs a moment. */
     isLackOfPermissions: false,
   }),

@@ -18,7 +18,6 @@ export const useStationStore = defineStore(
 
     const classisStationGuideHasShow = ref(false)
     const classisStationGuideNoMoreReminder = ref(false)
-    const addDeviceGuideVisibleNoMoreRemind = ref(false)
     const addMobilePhoneNumberHasShow = ref(false)
 
     /** Keywords by "PowerPlant" or product series, newest first. */
@@ -33,9 +32,6 @@ export const useStationStore = defineStore(
       Meteorograph: [],
       PackagedSubstation: [],
     })
-    const historySearchRecordList = ref<string[]>([])
-    /** The choice that the last opened parameter picker of a chart started from. */
-    const paramsScreenList = ref<unknown[]>([])
 
     return {
       curSelectStatusIndex,
@@ -47,11 +43,8 @@ export const useStationStore = defineStore(
       customCombinationParameterTitle,
       classisStationGuideHasShow,
       classisStationGuideNoMoreReminder,
-      addDeviceGuideVisibleNoMoreRemind,
       addMobilePhoneNumberHasShow,
       searchHistoryMap,
-      historySearchRecordList,
-      paramsScreenList,
       updateCurSelectStatusIndex: (index: number) => void (curSelectStatusIndex.value = index),
       updateDeviceType: (series: string) => void (stationPageDeviceType.value = series),
       updateClassisStationGuideHasShow: (shown: boolean) => void (classisStationGuideHasShow.value = shown),
@@ -59,7 +52,6 @@ export const useStationStore = defineStore(
         void (classisStationGuideNoMoreReminder.value = never),
       updateAddMobilePhoneNumberHasShow: (shown: boolean) => void (addMobilePhoneNumberHasShow.value = shown),
       updateSearchHistoryMap: (list: string[], type: string) => void (searchHistoryMap.value[type] = list),
-      updateParamsScreenList: (list: unknown[]) => void (paramsScreenList.value = list),
     }
   },
   {
@@ -72,9 +64,6 @@ export const useStationStore = defineStore(
         'sortItem',
         'regionItem',
         'selectedRegionLabels',
-        'addDeviceGuideVisibleNoMoreRemind',
-        'historySearchRecordList',
-        'paramsScreenList',
       ],
     },
   },

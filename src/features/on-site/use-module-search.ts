@@ -54,8 +54,11 @@ export function useModuleSearch() {
   /** The module that couldn't be connected, as long as no other one is tapped. */
   const failed = ref('')
   /** The module chosen in this search: a page beneath may hold one of its own. */
-  const chosen = ref('')
-  const connected = computed(() => (store.isConnected && store.deviceId === chosen.value ? chosen.value : ''))
+  const chosen = shallowRef({ deviceId: '', pn: '' })
+  const connected = computed(() => {
+    const { deviceId } = chosen.value
+    return store.isConnected && store.deviceId === deviceId ? deviceId : ''
+  })
 
   let stopListening: Stop | undefined
   /** The latest search; an earlier one, or one whose page has gone, begins nothing more. */
@@ -165,8 +168,7 @@ export function useModuleSearch() {
     failed.value = ''
     try {
       await BluetoothTransport.connect(deviceId)
-      chosen.value = deviceId
-      store.moduleName = name.replace(MAKER, '')
+      chosen.value = { deviceId, pn: name.replace(MAKER, '') }
       isSeeking = false
       await bluetooth.stopBleDiscovery().catch(() => undefined)
     } catch (error) {
@@ -208,5 +210,5 @@ export function useModuleSearch() {
     void BluetoothTransport.closeConnection()
   })
 
-  return { modules, isOn, needsLocation, connecting, connected, failed, turnOn, connect, scan }
+  return { modules, isOn, needsLocation, connecting, chosen, connected, failed, turnOn, connect, scan }
 }

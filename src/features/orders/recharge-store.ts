@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { defineStore } from 'pinia'
 
-/** Whether the recharge page begins anew: its modules are ordered, or renewed. */
+/** Changes whenever modules are ordered, or renewed: each recharge page that is open then begins anew. */
 export const useTrafficRechargeStore = defineStore('trafficRecharge', () => {
   const payStatus = ref(0)
-  return { payStatus, updatePayStatus: (status: number) => void (payStatus.value = status) }
+  return { payStatus, updatePayStatus: () => void payStatus.value++ }
 })

@@ -63,9 +63,9 @@ export function useOrdering<Contents>(ordering: Ordering<Contents>) {
         if (outcome.message) showToast(outcome.message)
         return refused?.(outcome.code)
       }
-      ordered?.()
       unseen.set(key, { name: outcome.state === 'done' ? outcome.result : undefined })
     }
+    ordered?.()
     const { name } = unseen.get(key)!
     const said = t(`solvane.app.serve.myOrder.${name ? 'ordered' : 'mayBeOrdered'}`)
     tell(said, title, async () => {

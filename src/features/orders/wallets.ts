@@ -100,6 +100,6 @@ export const payments = createPayments<Order>({
     get: (name) => phone.storage.get(name),
     set: (name, value) => phone.storage.set(name, value),
   },
-  changed: () => useTrafficRechargeStore().updatePayStatus(1),
+  changed: () => useTrafficRechargeStore().updatePayStatus(),
   clock: { now: Date.now, wait: delay },
 })

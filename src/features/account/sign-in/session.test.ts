@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { useNewsStore } from '@/app/news-store'
 import { useMyStore } from '@/app/settings/my-store'
 import { useAlarmParamStore } from '@/core/alarms/filter-store'
+import { useDeviceDataStore } from '@/core/settings/device-data-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { installEndpoints } from '@/core/http/endpoint'
 import { router } from '@/core/navigation/router'
@@ -108,7 +109,13 @@ test('nothing of an account meets the next user, also when its sign-in had expir
   useAlarmParamStore().setAlarmParam({ alarmGrade: [2], timeStart: '2026-01-01', timeEnd: '' })
   useWorkOrderStore().updateTransferOrderPhone('13900000003')
   const station = useStationStore()
-  Object.assign(station, { sortItem: { sort: 1 }, regionItem: { countryCode: 'CN' } })
+  Object.assign(station, {
+    sortItem: { sort: 1 },
+    regionItem: { countryCode: 'CN' },
+    curSelectStatusIndex: 2,
+  })
+  station.updateDeviceType('Inverter')
+  useDeviceDataStore().setDeviceScreenParams({ deviceSeries: ['202'] })
   useNewsStore().unread = 3
   useMyStore().appGeneralSetting = { coalSave: 1 }
   await phone.files.write('cache/invoice.pdf', 'Ann’s')
@@ -119,6 +126,8 @@ test('nothing of an account meets the next user, also when its sign-in had expir
   expect([useAlarmParamStore().alarmGrade, useAlarmParamStore().timeStart]).toEqual([[], ''])
   expect(useWorkOrderStore().transferOrderPhone).toBe('')
   expect([station.sortItem, station.regionItem, useNewsStore().unread]).toEqual([{}, {}, 0])
+  expect([station.stationPageDeviceType, station.curSelectStatusIndex]).toEqual(['PowerPlant', 0])
+  expect(useDeviceDataStore().deviceScreenParams.deviceSeries).toEqual([])
   expect(useMyStore().appGeneralSetting).toEqual({})
   await vi.waitFor(async () => expect(await phone.files.exists('cache/invoice.pdf')).toBe(false))
   expect(await phone.files.exists('saved/wave.qxd')).toBe(true)

@@ -5,7 +5,7 @@ import { useMyStore } from '@/app/settings/my-store'
 import { openHome } from '@/app/startup/home'
 import { loadPermissions } from '@/app/startup/permissions'
 import { useAlarmParamStore } from '@/core/alarms/filter-store'
-import { PasswordStrength, PermissionLevel } from '@/core/enums'
+import { DeviceName, PasswordStrength, PermissionLevel } from '@/core/enums'
 import { isSuccess, ResponseCode } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
@@ -14,6 +14,7 @@ import { useStationStore } from '@/core/plants/station-store'
 import type { SignInReply } from '@/core/records/user'
 import { setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore, type ParentAccount, type UserInformation } from '@/core/session/users-store'
+import { useDeviceDataStore } from '@/core/settings/device-data-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { forgetSearchWords } from '@/features/search/words'
 import { useWifiStore } from '@/on-site/tables/wifi-store'
@@ -58,13 +59,22 @@ function forgetAccount(): void {
   useMyStore().appGeneralSetting = {}
   useAlarmParamStore().clearAlarmParam()
   Object.assign(useWorkOrderStore(), { transferOrderUserName: '', transferOrderPhone: '' })
-  Object.assign(useStationStore(), { sortItem: {}, regionItem: {}, selectedRegionLabels: [] })
+  useDeviceDataStore().clear()
+  Object.assign(useStationStore(), {
+    curSelectStatusIndex: 0,
+    stationPageDeviceType: DeviceName.POWERPLANT,
+    sortItem: {},
+    regionItem: {},
+    selectedRegionLabels: [],
+    classisStationGuideHasShow: false,
+  })
 }
 
 /** What the phone keeps of an account's work. Whoever signs in again, or goes on as a sub-user, finds it. */
 function forgetWork(): void {
   const station = useStationStore()
   for (const series of Object.keys(station.searchHistoryMap)) station.updateSearchHistoryMap([], series)
+  Object.assign(station, { customCombinationParameterIds: [], customCombinationParameterTitle: [] })
   forgetSearchWords()
   useWifiStore().clearHomeWiFiInfo()
   // Invoices, for instance. Records from on site lie elsewhere: nobody could fetch them again.

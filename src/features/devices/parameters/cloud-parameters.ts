@@ -177,7 +177,8 @@ export function typedLimits(item: CloudParamItem): TypedLimits {
       : undefined
   }
   function check(input: string): CheckedValue {
-    const typed = input.trim()
+    // Blanks that the device has in a text stay while nobody changes it.
+    const typed = input === text(item.paramValue) ? input : input.trim()
     const problem = problemOf(typed)
     return problem
       ? { problem: t(`solvane.app.component.deviceDetails.setting.${problem}`) }

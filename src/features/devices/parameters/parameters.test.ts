@@ -31,6 +31,8 @@ test.each<[string, Partial<CloudParamItem>, string | undefined]>([
   ['1.555', { ratio: null }, undefined],
   ['1.0', { renderType: RenderType.VER }, 'versionErr'],
   ['001.000.000', { renderType: RenderType.VER }, undefined],
+  // Nobody has changed it.
+  ['Roof ', { renderType: RenderType.TEXT, paramValue: 'Roof ' }, undefined],
 ])('the typed text "%s" for %o', (text, fields, problem) => {
   const key = `solvane.app.component.deviceDetails.setting.${problem}`
   expect(typedLimits(item(fields)).check(text)).toEqual(problem ? { problem: key } : { value: text })

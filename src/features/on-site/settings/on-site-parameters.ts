@@ -31,6 +31,12 @@ export async function typedLimits(device: CurrentDevice, item: LocalParamItem): 
 
 const MISSING = '--'
 
+/** A text that nobody changed goes back with the blanks that the device has in it. */
+async function textLimits(device: CurrentDevice, item: LocalParamItem, held?: string): Promise<TypedLimits> {
+  const { label, check } = await typedLimits(device, item)
+  return { label, check: (text) => (text === held ? { value: text } : check(text)) }
+}
+
 function fieldOf(device: CurrentDevice, item: LocalParamItem, shown: string): ParameterField {
   const value = shown === MISSING ? undefined : shown
   const options = async () =>
@@ -51,6 +57,7 @@ function fieldOf(device: CurrentDevice, item: LocalParamItem, shown: string): Pa
     case ParamFormat.STRING1:
     case ParamFormat.STRING2:
     case ParamFormat.STRING4:
+      return { kind: 'text', value, unit: item.paramUnit, limits: () => textLimits(device, item, value) }
     case ParamFormat.VER:
       return { kind: 'text', value, unit: item.paramUnit, limits: () => typedLimits(device, item) }
     default:

@@ -1,4 +1,4 @@
-import { onBackPress, onHide, onLoad, onUnload } from '@/runtime'
+import { onBackPress, onHide } from '@/runtime'
 import { PackageType, YesNoFlag } from '@/core/enums'
 import { usePage } from '@/core/navigation/page'
 import type { AppVersionRecord } from '@/core/records/app-version'
@@ -18,14 +18,11 @@ export const noVersion = {
 /** An offered app update, of either site. Only its own buttons leave the page. */
 export function useUpdatePage() {
   const page = usePage<'AppUpdate'>()
-  const my = useMyStore()
   const version = readRecord(page.params.updateObj, noVersion)
   const isForced = version.forceFlag === YesNoFlag.YES
   const isFromQueue = page.params.fromMessageStack === 'true'
   const messages = useOverviewStore()
 
-  onLoad(() => my.updateAppUpdatePageStatus(true))
-  onUnload(() => my.updateAppUpdatePageStatus(false))
   onBackPress(({ from }) => from !== 'app')
 
   // A notification that leads elsewhere is no way round a forced update.
@@ -38,7 +35,7 @@ export function useUpdatePage() {
 
   /** An update that is put off is offered again at the next launch. */
   function dismiss(): void {
-    my.updateShowAppUpdatePage(false)
+    useMyStore().updateShowAppUpdatePage(false)
     close()
   }
 
