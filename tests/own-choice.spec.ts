@@ -45,7 +45,6 @@ const places: Record<string, Place> = {
       const country = standard === 'Azores' ? 'Portugal' : 'South Korea'
       await shown(page, 'DeviceGridCode').getByText(country, { exact: true }).click()
       await page.getByRole('radio', { name: standard }).click()
-      await button(page, 'OK').click()
     },
     send: 'OK',
     path: 'distributeGridCode',
@@ -92,6 +91,8 @@ for (const [name, place] of Object.entries(places)) {
     // A notification leads to another device, where the user changes his mind.
     await page.evaluate(([to, given]) => window.app!.navigator.push(to, given), [route, about[1]] as const)
     await choose(page, choices[1])
+    // The page of choices has to go first.
+    await expect(shown(page, route)).toBeVisible()
     await page.evaluate(() => void window.app!.navigator.back())
     if (asks) await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click()
     const sent = page.waitForRequest(new RegExp(path))
