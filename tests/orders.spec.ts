@@ -142,6 +142,8 @@ test('an order that is canceled while it is paid names the hotline, also later',
     await expect(order.getByRole('button', { name: 'Service hotline' })).toBeVisible()
     await page.evaluate((orderNo) => void window.app!.navigator.push('OrderDetails', { orderNo }), unpaid)
   }
+  // The page still asks when the test is over.
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
 })
 
 test('My Orders show what they showed before an invoice was asked for', async ({ page }) => {
