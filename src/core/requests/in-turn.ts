@@ -1,17 +1,27 @@
 import { Mutex } from 'es-toolkit'
 
+type Turn = <T>(work: () => Promise<T>) => Promise<T>
+
 /**
- * Runs what reads and changes the same record one after another, whatever page began it: each finds what the one before has
- * left.
+ * For a record that several pages read and change. Changes run one after another, whatever page began them, and a read waits for
+ * those on their way: else a form would open with the old values, and send them back. No read waits for another one, which may
+ * hang on a weak line.
  */
-export function inTurn(): <T>(work: () => Promise<T>) => Promise<T> {
+export function inTurn(): { read: Turn; change: Turn } {
   const line = new Mutex()
-  return async (work) => {
-    await line.acquire()
-    try {
-      return await work()
-    } finally {
+  return {
+    async read(work) {
+      await line.acquire()
       line.release()
-    }
+      return work()
+    },
+    async change(work) {
+      await line.acquire()
+      try {
+        return await work()
+      } finally {
+        line.release()
+      }
+    },
   }
 }

@@ -14,8 +14,7 @@ export interface SavedSwitchesOptions<Name extends string> {
   write: (values: Record<Name, boolean>, changed: Name) => Promise<ApiEnvelope<unknown>>
 }
 
-/** A page that opens while a change is under way reads what the change leads to. */
-const afterChanges = inTurn()
+const records = inTurn()
 
 /** Switches that the cloud keeps. They follow a tap at once, and never stay at what it has not taken. */
 export function useSavedSwitches<Name extends string>({ read, write }: SavedSwitchesOptions<Name>) {
@@ -33,7 +32,7 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
   async function load(): Promise<void> {
     failed.value = false
     const before = values.value
-    saved.value = await afterChanges(read).catch(noAnswer)
+    saved.value = await records.read(read).catch(noAnswer)
     // Taps of the meantime still count.
     if (saved.value)
       values.value = { ...saved.value, ...pickBy(values.value, (on, name) => on !== before[name]) }
@@ -55,7 +54,7 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
     for (let changed = nextChange(); changed; changed = nextChange()) {
       const next: Record<Name, boolean> = { ...saved.value, [changed]: !saved.value[changed] }
       const wanted = changed
-      const outcome = await afterChanges(() => outcomeOf(write(next, wanted)))
+      const outcome = await records.change(() => outcomeOf(write(next, wanted)))
       if (outcome.state === 'done') {
         saved.value = next
         tellLeft('saveSuccess')

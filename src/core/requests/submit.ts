@@ -30,7 +30,7 @@ function tell(error: unknown): void {
 }
 
 /** Pages with a change on its way. */
-const sending = new Map<object, number>()
+const sending = new WeakMap<object, number>()
 export const isSending = (page: object | undefined): boolean => Boolean(page && sending.get(page))
 function count(page: object | undefined, by: number): void {
   if (page) sending.set(page, (sending.get(page) ?? 0) + by)

@@ -16,16 +16,16 @@ interface NotifyEndpoints<Config> {
  * parts of it. So each change is made to what the cloud has right then.
  */
 export function notifyConfig<Config extends object>({ query, save }: NotifyEndpoints<Config>) {
-  const afterChanges = inTurn()
+  const record = inTurn()
   // A user who never set anything has no record yet.
   const read = async () => resultOr(await query(), {} as Config)
 
   return function useNotifyConfig() {
-    const { value: config, state, problem, reload } = useReading(() => afterChanges(read))
+    const { value: config, state, problem, reload } = useReading(() => record.read(read))
     const tell = useOutcomeToast()
 
     const { submit } = useSubmit((change: Partial<Config>, operation: string) =>
-      afterChanges(async () => {
+      record.change(async () => {
         const next = { ...(await read()), ...change }
         try {
           const saved = isSuccess(await save(next, operation))

@@ -4,6 +4,7 @@ import { router } from '@/core/navigation/router'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { outcomeOf, type Outcome } from '@/core/requests/outcome'
 import { useSubmit } from '@/core/requests/submit'
+import { useUsersStore } from '@/core/session/users-store'
 import { showToast } from '@/runtime'
 import type { OrderKind } from './kinds'
 import { useOrderPages } from './order-pages'
@@ -50,7 +51,7 @@ export function useOrdering<Contents>(ordering: Ordering<Contents>) {
 
   return useSubmit(async () => {
     const wanted = contents()
-    const key = JSON.stringify([kind.type, wanted])
+    const key = JSON.stringify([useUsersStore().userInformation.id, kind.type, wanted])
     const known = unseen.get(key)
     if (known?.name && !(await isOpen(kind, known.name))) unseen.delete(key)
     if (!unseen.has(key)) {

@@ -133,15 +133,16 @@ async function follow(
   }
 }
 
-/** The device tells how far a whole file is. */
-const followWhole = (sn: string, signal: AbortSignal, tell: Tell) =>
-  follow(
-    sn,
-    3000,
-    signal,
-    ({ percent, step }) => tell({ progress: percent, ...(step >= RECEIVED && { fileDown: true }) }),
-    tell,
-  )
+/** The device tells how far a whole file is. With `mostIdle`, so many answers in which it has not begun end the wait. */
+function followWhole(sn: string, signal: AbortSignal, tell: Tell, mostIdle = Infinity): Promise<void> {
+  let idle = 0
+  const hear = ({ percent, step }: DeviceStatus) => {
+    tell({ progress: percent, ...(step >= RECEIVED && { fileDown: true }) })
+    idle = step ? 0 : idle + 1
+    if (idle > mostIdle) throw lostContact()
+  }
+  return follow(sn, 3000, signal, hear, tell)
+}
 
 /** What is left of a damaged file is of no use: it has to be fetched again, like one that has gone. */
 async function readFile(name: string, size = 0): Promise<Uint8Array> {
@@ -280,6 +281,9 @@ export function runUpgrade(job: UpgradeJob, signal: AbortSignal, tell: Tell): Pr
   return watched(0, parts * TICKS_OF_PART || MOST_TICKS, signal, tell, (own) => send(job, own, tell))
 }
 
+/** A minute: a device that was sent a file long ago and has not begun by then has lost it, by a power cut for example. */
+const MOST_IDLE = 20
+
 /** Follows an upgrade that was left alone. What the phone had not sent by then is missing for good. */
 export function resumeUpgrade(
   sn: string,
@@ -288,5 +292,5 @@ export function resumeUpgrade(
   tell: Tell,
 ): Promise<void> {
   if (!isSent) return Promise.reject(lostContact())
-  return watched(timeoutTime, MOST_TICKS, signal, tell, (own) => followWhole(sn, own, tell))
+  return watched(timeoutTime, MOST_TICKS, signal, tell, (own) => followWhole(sn, own, tell, MOST_IDLE))
 }

@@ -4,8 +4,7 @@ import type { GeneralSettings } from '@/core/records/user'
 import { inTurn } from '@/core/requests/in-turn'
 import { onceSender } from '@/core/requests/send-once'
 
-/** A form that opens while the last one is still being saved reads what that leads to, or it would send the old values back. */
-export const afterSettingsChanges = inTurn()
+export const generalSettings = inTurn()
 
 /** Saves some of the account's general settings. True when the cloud has them, also after a lost answer. */
 export function settingsSender() {
@@ -17,7 +16,9 @@ export function settingsSender() {
       // Numbers come as text, too.
       return saved && names.every((name) => Number(saved[name]) === Number(change[name]))
     }
-    const sent = await afterSettingsChanges(() => send(() => saveGeneralSettingsApi(change, operation), look))
+    const sent = await generalSettings.change(() =>
+      send(() => saveGeneralSettingsApi(change, operation), look),
+    )
     return Boolean(sent)
   }
 }

@@ -9,6 +9,5 @@ async function read(id: string): Promise<UserInfoRecord | null> {
 }
 export const useManagedUser = (id: string) => useReading(() => read(id))
 
-/** A form that opens while the last one is still being saved reads what that leads to, or it would send the old values back. */
-export const afterUserChanges = inTurn()
-export const useUserToEdit = (id: string) => useReading(() => afterUserChanges(() => read(id)))
+export const userRecords = inTurn()
+export const useUserToEdit = (id: string) => useReading(() => userRecords.read(() => read(id)))

@@ -144,6 +144,21 @@ test('an upgrade that was left goes on for its own device only', async () => {
   expect(again.progress.value?.upgradeStatus).toBe(1)
 })
 
+test('a device that lost its file while nobody looked has failed after a minute', async () => {
+  const { page } = await begin(inverter)
+  await vi.advanceTimersByTimeAsync(10_000)
+  page.leave()
+  const { pinaUpgradeResult } = useWifiStore()
+  await join()
+  useWifiStore().pinaUpgradeResult = pinaUpgradeResult
+  const again = visit(inverter)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(again.progress.value?.isUpgrading).toBe(true)
+  await vi.advanceTimersByTimeAsync(minute)
+  expect(again.progress.value?.upgradeStatus).toBe(2)
+  expect(useWifiStore().pinaUpgradeResult).toEqual({})
+})
+
 test('the end of one upgrade leaves the record of another, which goes on elsewhere', async () => {
   const { page } = await begin(inverter)
   page.leave()
