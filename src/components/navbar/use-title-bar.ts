@@ -1,5 +1,6 @@
-import { computed, inject, ref } from 'vue'
+import { computed, inject, ref, watchEffect } from 'vue'
 import { openHome } from '@/app/startup/home'
+import { setPageTitle } from '@/core/navigation/page-titles'
 import { navigatorKey, onPageScroll, pageKey } from '@/runtime'
 
 type Answer = boolean | void | (() => Answer | Promise<Answer>)
@@ -9,11 +10,13 @@ export type BeforeBack = boolean | (() => Answer | Promise<Answer>)
 const SAME_TAP = 250
 
 /** What the title bars of both sites do. */
-export function useTitleBar(beforeBack: () => BeforeBack | undefined) {
+export function useTitleBar(title: () => string, beforeBack: () => BeforeBack | undefined) {
   const page = inject(pageKey, undefined)
   const navigator = inject(navigatorKey, undefined)
   /** Place of the page on the stack, from 1; 0 outside the app. */
   const depth = computed(() => (navigator && page ? navigator.stack.indexOf(page) + 1 : 0))
+
+  if (page) watchEffect(() => title() && setPageTitle(page.route.path, title()))
 
   const scrolled = ref(false)
   if (page) onPageScroll((top) => (scrolled.value = top > 0))

@@ -4,7 +4,8 @@ import { timeZoneText } from './headers-store'
 
 type Outcome = { status?: number; body?: unknown } | { fail: string }
 
-function setUp(outcomes: Outcome[] = [], changes: Partial<HttpClientOptions> = {}) {
+/** An outcome that is undefined stands for a request without an answer. */
+function setUp(outcomes: (Outcome | undefined)[] = [], changes: Partial<HttpClientOptions> = {}) {
   const sent: WireRequest[] = []
   const said: unknown[][] = []
   const send: HttpClientOptions['send'] = (request) => {
@@ -165,26 +166,40 @@ describe('failures', () => {
 })
 
 describe('identical requests', () => {
-  it('lets the newest win, also when both start at once', async () => {
-    const { client, sent, said } = setUp([])
-    const older = expect(client.post('/a', { b: { c: 1 } })).rejects.toBeTruthy()
-    void client.post('/a', { b: { c: 1 } }).catch(() => undefined)
+  it('end with the answer of the newest, also when both start at once', async () => {
+    const { client, sent, said } = setUp([undefined, ok])
+    const ask = () => client.post('/a', { b: { c: 1 } })
+    expect(await Promise.all([ask(), ask()])).toEqual([ok.body, ok.body])
     void client.post('/a', { b: { c: 2 } }).catch(() => undefined)
-    await older
+    await vi.advanceTimersByTimeAsync(0)
     expect(sent).toHaveLength(3)
     expect(said).toEqual([])
   })
 
-  it('lets the newest win over one that waits to be sent again', async () => {
-    const { client, sent } = setUp([{ fail: 'request:fail timeout' }])
-    const older = expect(client.post('/a')).rejects.toMatchObject({ message: 'request:fail abort' })
+  it('end with the answer of the newest when an older one waits to be sent again', async () => {
+    const { client, sent } = setUp([{ fail: 'request:fail timeout' }, ok])
+    const older = client.post('/a')
     await vi.advanceTimersByTimeAsync(500)
-    const newer = vi.fn()
-    void client.post('/a').catch(newer)
+    expect(await client.post('/a')).toEqual(ok.body)
+    expect(await older).toEqual(ok.body)
     await vi.advanceTimersByTimeAsync(10_000)
-    await older
     expect(sent).toHaveLength(2)
-    expect(newer).not.toHaveBeenCalled()
+  })
+
+  it('all end when they are cancelled, or when the next one is of another account', async () => {
+    let token = 'old'
+    const { client } = setUp([undefined, undefined, undefined, ok], { headers: () => ({ token }) })
+    const ended = [client.post('/a'), client.post('/a')].map((one) =>
+      expect(one).rejects.toMatchObject({ message: 'request:fail abort' }),
+    )
+    await vi.advanceTimersByTimeAsync(0)
+    client.cancel()
+    await Promise.all(ended)
+
+    const older = expect(client.post('/a')).rejects.toBeTruthy()
+    token = 'new'
+    void client.post('/a')
+    await older
   })
 
   it('share an answer where the cloud would do it twice', async () => {

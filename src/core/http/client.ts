@@ -63,7 +63,8 @@ export interface HttpClientOptions {
   onAccessPoint: () => Promise<boolean>
   /** Ends the sign-in. Called once for a token, however many requests it failed. */
   onTokenInvalid: (token: string) => void
-  say: (key: SayKey | { text: string }, duration?: number) => void
+  /** With the path of the page that asked, where it may have been left. */
+  say: (key: SayKey | { text: string }, duration?: number, page?: string) => void
   /** A refusal that the page which asked has to deal with. */
   leave?: (message: string, page?: string) => void
 }
@@ -100,9 +101,32 @@ export function createHttpClient(options: HttpClientOptions) {
   const failRetryWaitMap = new Map<string, () => void>()
   /** Those on their way that must not happen twice. */
   const changes = new Map<string, Promise<ApiEnvelope>>()
+  /** Those on their way, each with the identical one that took its place. */
+  const newest = new Map<string, { newer?: Promise<ApiEnvelope> }>()
   let cancels = 0
 
-  async function requestInstance<T = unknown>(config: RequestConfig): Promise<ApiEnvelope<T>> {
+  const keyOfUser = (config: RequestConfig) => `${String(options.headers().token)} ${getRequestKey(config)}`
+
+  /**
+   * An identical newer request cuts this one short, and its answer is this one's, too: two pages may read the same, and who left
+   * one of them still waits to hear how his change ended.
+   */
+  function requestInstance<T = unknown>(config: RequestConfig): Promise<ApiEnvelope<T>> {
+    const key = keyOfUser(config)
+    const own: { newer?: Promise<ApiEnvelope> } = {}
+    const request = attempt(config).catch((error: ClientResponse) => {
+      if (error.message !== HttpFailure.ABORT || !own.newer) throw error
+      return own.newer
+    })
+    const older = newest.get(key)
+    if (older) older.newer = request
+    newest.set(key, own)
+    const forget = () => void (newest.get(key) === own && newest.delete(key))
+    request.then(forget, forget)
+    return request as Promise<ApiEnvelope<T>>
+  }
+
+  async function attempt(config: RequestConfig): Promise<ApiEnvelope> {
     const key = getRequestKey(config)
     inFlightRequestMap.get(key)?.abort()
     inFlightRequestMap.delete(key)
@@ -131,7 +155,7 @@ export function createHttpClient(options: HttpClientOptions) {
     try {
       const reply = await task.reply
       done()
-      return answer(reply.body, config) as ApiEnvelope<T>
+      return answer(reply.body, config) as ApiEnvelope
     } catch (error) {
       done()
       return fail(key, { message: errorText(error), config })
@@ -147,9 +171,11 @@ export function createHttpClient(options: HttpClientOptions) {
     }
     // Not the cloud's own answer: a gateway's, or the web page of a hotel's WiFi, and that with success.
     const code = envelope.code ?? ResponseCode.SERVER_ERROR
-    if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit')
-    else if (toasted.has(code)) options.say(envelope.message ? { text: envelope.message } : 'serverError')
-    else options.leave?.(envelope.message ?? '', config.ownHeaders?.routerUrl as string | undefined)
+    const page = config.ownHeaders?.routerUrl as string | undefined
+    if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit', undefined, page)
+    else if (toasted.has(code))
+      options.say(envelope.message ? { text: envelope.message } : 'serverError', undefined, page)
+    else options.leave?.(envelope.message ?? '', page)
     return body ?? {}
   }
 
@@ -199,7 +225,7 @@ export function createHttpClient(options: HttpClientOptions) {
    * from doing both.
    */
   function joined<T>(config: RequestConfig): Promise<ApiEnvelope<T>> {
-    const key = `${String(options.headers().token)} ${getRequestKey(config)}`
+    const key = keyOfUser(config)
     const first = changes.get(key) ?? requestInstance(config).finally(() => changes.delete(key))
     changes.set(key, first)
     return first as Promise<ApiEnvelope<T>>

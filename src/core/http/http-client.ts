@@ -1,6 +1,7 @@
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
 import { loginPage } from '@/core/navigation/login-page'
+import { fromPage } from '@/core/navigation/page-titles'
 import { router } from '@/core/navigation/router'
 import { isDemoMode, isSignedIn, setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
@@ -86,9 +87,9 @@ export const httpClient = createHttpClient({
     return accessPointTest.current()
   },
   onTokenInvalid: endSignIn,
-  say(what, duration) {
+  say(what, duration, page) {
     hideToast()
-    showToast(typeof what === 'object' ? what.text : t(texts[what]), { duration })
+    showToast(fromPage(typeof what === 'object' ? what.text : t(texts[what]), page), { duration })
   },
   leave: (message, page) => leaveUntold(message, { page }),
 })

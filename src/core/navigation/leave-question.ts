@@ -1,4 +1,4 @@
-import { inject } from 'vue'
+import { inject, watch } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { isSending } from '@/core/requests/submit'
 import { onBackPress, pageKey, showModal } from '@/runtime'
@@ -11,15 +11,22 @@ export function useLeaveQuestion(question: () => string | false) {
   let mayLeave = false
   if (page) page.isInUse = () => !mayLeave && Boolean(question())
 
+  let asked = new AbortController()
   async function ask(content: string): Promise<void> {
-    if (!(await showModal({ content }))) return
+    asked = new AbortController()
+    if (!(await showModal({ content, signal: asked.signal }))) return
     mayLeave = true
     void back()
   }
+  // Once the cloud has answered, the question is another one.
+  watch(
+    () => isSending(page),
+    () => asked.abort(),
+  )
   onBackPress(() => {
-    const asked = !mayLeave && question()
+    const own = !mayLeave && question()
     // What is on its way is not unsent, but a refusal would lose it.
-    const content = asked && isSending(page) ? t('solvane.app.common.layout.stillSending') : asked
+    const content = own && isSending(page) ? t('solvane.app.common.layout.stillSending') : own
     if (content) void ask(content)
     return Boolean(content)
   })

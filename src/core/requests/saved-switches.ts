@@ -2,6 +2,7 @@ import { pickBy } from 'es-toolkit'
 import { computed, inject, ref, shallowRef } from 'vue'
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import { fromPage } from '@/core/navigation/page-titles'
 import { hideToast, onLoad, pageKey, showToast } from '@/runtime'
 import { inTurn } from './in-turn'
 import { noAnswer } from './no-answer'
@@ -24,9 +25,10 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
   const failed = ref(false)
   let writing = false
   const page = inject(pageKey, undefined)
+  const say = (text: string) => showToast(fromPage(text, page?.route.path))
   /** A user who has left the page can't see the switch. */
-  function tellLeft(key: string): void {
-    if (page?.visible.value === false) showToast(t(`solvane.app.common.layout.${key}`))
+  function sayLeft(key: string): void {
+    if (page?.visible.value === false) say(t(`solvane.app.common.layout.${key}`))
   }
 
   async function load(): Promise<void> {
@@ -57,18 +59,18 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
       const outcome = await records.change(() => outcomeOf(write(next, wanted)))
       if (outcome.state === 'done') {
         saved.value = next
-        tellLeft('saveSuccess')
+        sayLeft('saveSuccess')
       } else if (outcome.state === 'unknown') {
         // Without an answer only another look tells what holds now. The HTTP client has told of a failure, and it may be none.
+        hideToast()
         await load()
-        const isDone = saved.value?.[changed] === next[changed]
-        if (isDone) hideToast()
-        tellLeft(isDone ? 'saveSuccess' : 'networkError')
+        if (saved.value?.[changed] === next[changed]) sayLeft('saveSuccess')
+        else say(t('solvane.app.common.layout.networkError'))
       } else {
         values.value = { ...values.value, [changed]: saved.value[changed] }
         // The HTTP client tells only some refusals.
-        if (outcome.message) showToast(outcome.message)
-        else tellLeft('networkError')
+        if (outcome.message) say(outcome.message)
+        else sayLeft('networkError')
       }
     }
     writing = false

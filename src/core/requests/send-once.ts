@@ -1,9 +1,11 @@
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { takeUntold } from '@/core/http/untold'
+import { hasInjectionContext, inject } from 'vue'
 import { t } from '@/core/locale/i18n'
+import { fromPage } from '@/core/navigation/page-titles'
 import { outcomeOf } from '@/core/requests/outcome'
 import { noAnswer } from './no-answer'
-import { hideToast, showToast } from '@/runtime'
+import { hideToast, pageKey, showToast } from '@/runtime'
 
 /** Whether it happened; undefined when that can't be found out now. */
 export type Look = () => Promise<boolean | undefined>
@@ -14,6 +16,8 @@ export type Look = () => Promise<boolean | undefined>
  */
 export function onceSender() {
   let wasLost = false
+  const path = hasInjectionContext() ? inject(pageKey, undefined)?.route.path : undefined
+  const say = (text: string) => showToast(fromPage(text, path))
 
   return async function send<T>(
     request: () => Promise<ApiEnvelope<T>>,
@@ -23,10 +27,11 @@ export function onceSender() {
       const found = await look().catch(noAnswer)
       // A look that is refused is nothing that the user did.
       takeUntold()
+      hideToast()
       if (found) wasLost = false
       return found
     }
-    const tell = () => showToast(t('solvane.app.common.layout.networkError'))
+    const tell = () => say(t('solvane.app.common.layout.networkError'))
 
     // What was not there at the first look can have arrived since.
     const before = wasLost ? await looked() : false
@@ -39,13 +44,10 @@ export function onceSender() {
       return { result: outcome.result }
     }
     if (outcome.state === 'refused') {
-      if (wasLost && (await looked())) {
-        // The first one has arrived after all. Only the second was refused, and the user has been told.
-        hideToast()
-        return {}
-      }
+      // The first one has arrived after all, and only the second was refused.
+      if (wasLost && (await looked())) return {}
       // The HTTP client tells only some refusals.
-      if (outcome.message) showToast(outcome.message)
+      if (outcome.message) say(outcome.message)
       return undefined
     }
     wasLost = true

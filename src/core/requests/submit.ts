@@ -1,9 +1,10 @@
-import { hasInjectionContext, inject, ref } from 'vue'
+import { hasInjectionContext, inject, ref, type Ref } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { pageEvents } from '@/core/events'
 import type { ClientResponse } from '@/core/http/client'
 import { Refused } from '@/core/http/envelope'
 import { takeUntold } from '@/core/http/untold'
+import { fromPage } from '@/core/navigation/page-titles'
 import { HttpFailure, isCancelled, PhoneError } from '@/phone'
 import { hideToast, openLoading, pageKey, showToast } from '@/runtime'
 import { toast } from '@/runtime/overlays'
@@ -15,26 +16,29 @@ const isUnanswered = (error: unknown): error is ClientResponse =>
   typeof error === 'object' && error !== null && 'config' in error && 'message' in error
 
 /** No tap ends in silence, and no programming error is taken for a bad connection. */
-function tell(error: unknown): void {
+function tell(error: unknown, path?: string): void {
   const text = deviceFailure.text(error)
   if (text !== undefined) {
-    if (text) showToast(text)
+    if (text) showToast(fromPage(text, path))
   } else if (isUnanswered(error)) {
     // The HTTP client says nothing on pages for work on site, nor to a user who went on: he would take the change for done.
     if (!error.told && error.message !== HttpFailure.ABORT)
-      showToast(t('solvane.app.common.layout.networkError'))
+      showToast(fromPage(t('solvane.app.common.layout.networkError'), path))
   } else if (!isCancelled(error)) {
     if (!(error instanceof PhoneError)) reportError(error)
-    showToast(t('solvane.app.common.layout.createFailed'))
+    showToast(fromPage(t('solvane.app.common.layout.createFailed'), path))
   }
 }
 
 /** Pages with a change on its way. */
-const sending = new WeakMap<object, number>()
-export const isSending = (page: object | undefined): boolean => Boolean(page && sending.get(page))
-function count(page: object | undefined, by: number): void {
-  if (page) sending.set(page, (sending.get(page) ?? 0) + by)
+const sending = new WeakMap<object, Ref<number>>()
+function countOf(page: object): Ref<number> {
+  const count = sending.get(page) ?? ref(0)
+  sending.set(page, count)
+  return count
 }
+/** Reactive. */
+export const isSending = (page: object | undefined): boolean => Boolean(page && countOf(page).value)
 
 /** Told when a change ends that its page didn't wait for: what the user sees now may be older. */
 export const CHANGED_LATE = 'changed-late'
@@ -59,12 +63,13 @@ export function useSubmit<A extends unknown[], T>(
 ) {
   const busy = ref(false)
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  const path = page?.route.path
   const isLeft = () => page?.visible.value === false
 
   /** Tells a refusal that the HTTP client left to us, or that a user who has left can't see beside its field. */
   function tellRefusal(): void {
-    const { message, besideField } = takeUntold(page?.route.path)
-    if (message && !toast.value && (!besideField || isLeft())) showToast(message)
+    const { message, besideField } = takeUntold(path)
+    if (message && !toast.value && (!besideField || isLeft())) showToast(fromPage(message, path))
   }
 
   async function submit(...args: A): Promise<T | undefined> {
@@ -75,17 +80,17 @@ export function useSubmit<A extends unknown[], T>(
     const close = openLoading(text ?? t('solvane.app.common.layout.loading'), { page, stop })
     try {
       takeUntold()
-      count(page, 1)
+      if (page) countOf(page).value++
       const result = await work(...args)
       tellRefusal()
       return result
     } catch (error) {
-      if (!(error instanceof Refused)) tell(error)
-      else if (error.isUntold && !toast.value) showToast(error.message)
+      if (!(error instanceof Refused)) tell(error, path)
+      else if (error.isUntold && !toast.value) showToast(fromPage(error.message, path))
       return undefined
     } finally {
       close()
-      count(page, -1)
+      if (page) countOf(page).value--
       busy.value = false
       if (isLeft()) pageEvents.emit(CHANGED_LATE)
     }

@@ -1,0 +1,17 @@
+import { expect, it, vi } from 'vitest'
+import { HttpFailure } from '@/phone'
+import { sendAgain } from './send-again'
+
+const config = { method: 'post', path: '/a' }
+
+it.each([
+  ['whose page was left', { config, message: 'request:fail broken' }, 2],
+  ['that the client never repeats', { config: { ...config, once: true }, message: 'x', told: true }, 2],
+  ['that the client has repeated enough', { config, message: 'x', told: true }, 1],
+  ['of somebody who signed out', { config, message: HttpFailure.ABORT }, 1],
+  ['that never left the phone', { config, message: 'x', notSent: true }, 1],
+])('a request %s', async (_what, failure, times) => {
+  const request = vi.fn().mockRejectedValue(failure)
+  await expect(sendAgain(request)).rejects.toBe(failure)
+  expect(request).toHaveBeenCalledTimes(times)
+})
