@@ -104,17 +104,40 @@ const neverSet = {
   ],
   intl: ['Intl_News', 'Intl_IncomeUnit', 'Intl_IncomeEp', 'IntlDeviceDataSetting', 'Intl_NotifySetting'],
 }
+/** Somebody who has just registered opens the app. */
+async function startAsNewcomer(page: Page, site: 'china' | 'intl'): Promise<void> {
+  const account = 'new@solvane.test'
+  const ask = (path: string, data: object) => page.request.post(`/${site}/api/auth/sysAuth/${path}`, { data })
+  await ask('sendVerificationCode', { account, operation: 1 })
+  const proof = { email: account, verificationCode: '123456' }
+  await ask('register', { ...proof, userName: 'newcomer', password: 'Solar2026' })
+  await knowPhone(page, { as: 'newcomer', site })
+  await page.goto('/')
+  await page.waitForFunction(() => window.app?.ready)
+}
 for (const site of ['china', 'intl'] as const) {
+  test(`${site}: an empty chart leads to the first plant, a failed one says so`, async ({ page }) => {
+    await startAsNewcomer(page, site)
+    const home = site === 'china' ? 'Overview' : 'IntlHome'
+    const open = () => page.evaluate((to) => window.app!.open(to, { activeTabKey: 2 }), home)
+    await open()
+    const chart = shown(page, home).locator('.statistics')
+    await expect(chart).toContainText('Create your first plant')
+    await chart.getByRole('button', { name: 'Create plant' }).click()
+    if (site === 'china') await expect(shown(page, 'CreateStation')).toBeVisible()
+    else await expect(page.getByText('Scan a device code to create a plant')).toBeVisible()
+
+    await fault(page, {
+      path: site === 'china' ? '/getChartDataByUserId' : '/getUserTrendCurve',
+      kind: 'refused',
+    })
+    await open()
+    await expect(chart).toContainText('Could not be loaded')
+    await expect(chart).not.toContainText('first plant')
+  })
+
   test(`${site}: what a new user never set is no failure`, async ({ page }) => {
-    const account = 'new@solvane.test'
-    const ask = (path: string, data: object) =>
-      page.request.post(`/${site}/api/auth/sysAuth/${path}`, { data })
-    await ask('sendVerificationCode', { account, operation: 1 })
-    const proof = { email: account, verificationCode: '123456' }
-    await ask('register', { ...proof, userName: 'newcomer', password: 'Solar2026' })
-    await knowPhone(page, { as: 'newcomer', site })
-    await page.goto('/')
-    await page.waitForFunction(() => window.app?.ready)
+    await startAsNewcomer(page, site)
     for (const name of neverSet[site]) {
       await page.evaluate((to) => window.app!.open(to), name)
       const top = shown(page, name)
