@@ -2,16 +2,26 @@ import { ref, type Ref } from 'vue'
 import { bindThirdPartyApi, unbindThirdPartyApi } from '@/api/user'
 import { LoginWay, type ThirdPartyProvider } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { UserInfoRecord } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
 import { onceSender } from '@/core/requests/send-once'
-import { showToast } from '@/runtime'
 import { ownRecord } from '../form-sender'
 import { identify } from '../sign-in/third-party'
 
 const providers = {
-  weixin: { loginWay: LoginWay.LOGIN_WAY_WECHAT, field: 'openId', operation: 'AccountWechat' },
-  apple: { loginWay: LoginWay.LOGIN_WAY_APPLE, field: 'appleOpenId', operation: 'AccountApple' },
+  weixin: {
+    loginWay: LoginWay.LOGIN_WAY_WECHAT,
+    field: 'openId',
+    operation: 'AccountWechat',
+    name: 'wechatBinding',
+  },
+  apple: {
+    loginWay: LoginWay.LOGIN_WAY_APPLE,
+    field: 'appleOpenId',
+    operation: 'AccountApple',
+    name: 'appleBinding',
+  },
 } as const
 
 /** Links the account to WeChat or Apple, so that the user can sign in with it, and takes the link off. */
@@ -19,11 +29,12 @@ export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload:
   const provider = ref<ThirdPartyProvider>('weixin')
   /** How far the user has come with taking a link off. */
   const unbinding = ref<'menu' | 'question'>()
-  const say = (key: string) => showToast(t(`solvane.app.my.setup.${key}`))
+  const tell = useOutcomeToast()
+  const text = (key: string) => t(`solvane.app.my.setup.${key}`)
 
   const send = onceSender()
   const { submit: bind } = useSubmit(async () => {
-    const { field, operation } = providers[provider.value]
+    const { field, operation, name } = providers[provider.value]
     const identity = await identify(provider.value)
     if (!identity) return
     const { loginWay, openid } = identity
@@ -32,12 +43,12 @@ export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload:
       () => ownRecord((own) => own[field] === openid),
     )
     if (!bound) return
-    say('bindSuccess')
+    tell(text('bindSuccess'), text(name))
     await reload()
   })
 
   const { submit: unbind } = useSubmit(async () => {
-    const { loginWay, field, operation } = providers[provider.value]
+    const { loginWay, field, operation, name } = providers[provider.value]
     const openid = user.value[field] ?? ''
     try {
       const unbound = await send(
@@ -45,7 +56,7 @@ export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload:
         () => ownRecord((own) => !own[field]),
       )
       if (!unbound) return
-      say('unbindSuccess')
+      tell(text('unbindSuccess'), text(name))
       await reload()
     } finally {
       unbinding.value = undefined

@@ -185,6 +185,27 @@ test('a sub-user whose rights do not load leaves the account as it was', async (
   expect(users.token).toBe('')
 })
 
+test('who turns back while he signs in as a sub-user stays who he was', async () => {
+  const users = useUsersStore()
+  await signedIn(account('manager'))
+  for (const slow of ['loginSubAccount', 'getButtonByUserId']) {
+    const answer = answers[slow]
+    const turning = new AbortController()
+    answers[slow] = async (body: { userId: string }) => {
+      turning.abort()
+      expect(users.userInformation.userName).toBe('manager')
+      return typeof answer === 'function' ? answer(body) : answer
+    }
+    expect(await signInAsSubUser('id-dealer', turning.signal)).toBe(false)
+    answers[slow] = answer
+    expect([users.token, users.buttonsPermissions, log.at(-1)]).toEqual([
+      'token-manager',
+      ['Alarm'],
+      'replaceAll Overview',
+    ])
+  }
+})
+
 test('rights that come late change nothing for whoever has signed out or in meanwhile', async () => {
   const users = useUsersStore()
   const { getButtonByUserId } = answers

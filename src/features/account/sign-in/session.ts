@@ -7,7 +7,7 @@ import { loadPermissions } from '@/app/startup/permissions'
 import { useAlarmParamStore } from '@/core/alarms/filter-store'
 import { DeviceName, PasswordStrength, PermissionLevel } from '@/core/enums'
 import { isSuccess, ResponseCode } from '@/core/http/envelope'
-import { t } from '@/core/locale/i18n'
+import { colon, t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
@@ -141,32 +141,43 @@ export async function signedIn(reply: SignInReply, choices: SignInChoices = {}):
 
 /**
  * Goes on with the account of a reply and its rights. Where these don't load, the account that was stays: it would act with
- * the rights of the other.
+ * the rights of the other. It returns at once when the user turns back.
  */
-async function changeAccount(reply: SignInReply, parents: ParentAccount[]): Promise<boolean> {
+async function changeAccount(
+  reply: SignInReply,
+  parents: ParentAccount[],
+  turnedBack?: AbortSignal,
+): Promise<boolean> {
   const users = useUsersStore()
   const { token, userInformation, menuPermissions, buttonsPermissions } = users
-  if (!(await takeOver(reply))) {
+  function restore(): boolean {
     // A user who has signed out meanwhile stays out.
     if (users.userInformation.id !== reply.id) return false
     Object.assign(users, { token, userInformation, menuPermissions, buttonsPermissions })
-    showToast(t('solvane.app.login.changeAccountFailed'))
+    return true
+  }
+  turnedBack?.addEventListener('abort', restore)
+  const hasRights = await takeOver(reply)
+  turnedBack?.removeEventListener('abort', restore)
+  if (!hasRights) {
+    if (restore()) showToast(t('solvane.app.login.changeAccountFailed'))
     return false
   }
   forgetAccount()
   for (const parent of parents) users.setLoginSubUsersList(parent)
-  showToast(t('solvane.app.common.layout.loginSuccess'))
+  showToast(`${reply.userName}${colon()}${t('solvane.app.common.layout.loginSuccess')}`)
   await openHome()
   return true
 }
 
 /** Goes on as one of the user's own sub-users; signing out leads back. */
-export async function signInAsSubUser(userId: string | number): Promise<boolean> {
+export async function signInAsSubUser(userId: string | number, turnedBack?: AbortSignal): Promise<boolean> {
   const { userInformation, loginSubUsersList } = useUsersStore()
   const reply = await loginSubAccountApi({ userId }, 'MyLoginUser')
-  if (!isSuccess(reply)) return false
+  if (!isSuccess(reply) || turnedBack?.aborted) return false
   const { id = '', userName = '' } = userInformation
-  if (!(await changeAccount(reply.result, [...loginSubUsersList, { id, userName }]))) return false
+  const parents = [...loginSubUsersList, { id, userName }]
+  if (!(await changeAccount(reply.result, parents, turnedBack))) return false
   void useOverviewStore().initAppMessage()
   return true
 }
