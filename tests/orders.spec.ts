@@ -21,6 +21,7 @@ test('a payment counts without a word from the payment app, also when the app wa
   await pay(page).click()
   await expect.poll(() => payments(page)).toBe(1)
   await page.reload()
+  await page.waitForFunction(() => window.app?.ready)
   await expect(shown(page, 'OrderResult')).toContainText('Payment successful')
   expect(await payments(page)).toBe(1)
 })
@@ -112,8 +113,13 @@ test('whoever leaves hears that his order was placed, and ordering the same agai
   await fault(page, { path: 'submitOrder', kind: 'slow', delay: 2000 })
   await order()
   await confirm.getByRole('button', { name: 'Back' }).click()
+  // Meanwhile its module can't get into a second order, and another one's tick stays.
+  const other = recharge.getByRole('checkbox', { name: '30817002P230600022' })
+  await expect(recharge.getByRole('checkbox', { name: /30817001P230500011 Being ordered/ })).toBeDisabled()
+  await other.click()
   await expect(page.getByText('Order placed')).toBeVisible()
-  await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
+  await expect(recharge.getByRole('button', { name: 'Check out (1)' })).toBeVisible()
+  await other.click()
 
   await order()
   await expect(pay(page)).toBeVisible()
@@ -123,6 +129,80 @@ test('whoever leaves hears that his order was placed, and ordering the same agai
   await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
   await page.evaluate(() => void window.app!.navigator.push('MyOrder'))
   await expect(shown(page, 'MyOrder').getByText(/^N\d+$/)).toHaveCount(1)
+})
+
+test('a lost order can be placed again once the user has seen that it is not there', async ({ page }) => {
+  await open(page, 'TrafficRecharge')
+  const recharge = shown(page, 'TrafficRecharge')
+  const order = async () => {
+    await recharge.getByRole('checkbox', { name: '30817001P230500011' }).click()
+    await recharge.getByRole('radio', { name: '1 year' }).click()
+    await recharge.getByRole('button', { name: /Check out/ }).click()
+    await shown(page, 'OrderConfirm').getByRole('button', { name: 'Place order' }).click()
+  }
+  let lose = (): void => undefined
+  const left = new Promise<void>((resolve) => (lose = resolve))
+  await page.route('**/submitOrder', (route) => left.then(() => route.abort()), { times: 1 })
+  await order()
+  await page.goBack()
+  await expect(recharge).toBeVisible()
+  lose()
+  await expect(page.getByText('Your order may have been placed')).toBeVisible()
+  await recharge.getByText('My orders').click()
+  await expect(
+    shown(page, 'MyOrder')
+      .getByText(/^F2026/)
+      .first(),
+  ).toBeVisible()
+  await page.goBack()
+  await order()
+  await expect(pay(page)).toBeVisible()
+})
+
+test('an order waits for the address that is being saved', async ({ page }) => {
+  const address = { address: 'Guanqian 1', city: 'Suzhou', country: 'China', province: 'Jiangsu' }
+  const saved = { ...address, id: '7', phone: '13812345678', userName: 'Old Wang' }
+  await page.route('**/queryUserAddress', (route) => route.fulfill({ json: { code: 10000, result: saved } }))
+  await open(page, 'ModuleRepurchase')
+  await shown(page, 'ModuleRepurchase').getByRole('button', { name: '立即购买' }).click()
+  await page.getByRole('button', { name: 'Old Wang' }).click()
+  const form = shown(page, 'ModuleShoppingAddress')
+  await form.getByPlaceholder('Recipient').fill('New Li')
+  await fault(page, { path: 'addUserAddress', kind: 'slow', delay: 2000 })
+  await form.getByRole('button', { name: 'Save' }).click()
+  await page.goBack()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click()
+  const order = page.waitForRequest('**/createOrder')
+  await page.getByRole('button', { name: '提交订单' }).click()
+  expect((await order).postDataJSON()).toMatchObject({ recipient: 'New Li' })
+})
+
+test('going back stops a payment that has not begun, and a list knows of one that it does not show yet', async ({
+  page,
+}) => {
+  await open(page, 'MyOrder')
+  const orders = shown(page, 'MyOrder')
+  const offers = orders.getByRole('button', { name: 'Pay now' })
+  await expect(offers).toHaveCount(2)
+  await offers.first().click()
+  await fault(page, { path: 'prePay', kind: 'slow', delay: 1500 })
+  const prepared = page.waitForResponse('**/prePay')
+  const asked = page.waitForRequest('**/prePay')
+  await pay(page).click()
+  await asked
+  await page.goBack()
+  const question = page.getByRole('alertdialog')
+  await expect(question).toContainText('not paid yet')
+  await prepared
+  await question.getByRole('button', { name: 'Continue payment' }).click()
+  expect(await payments(page)).toBe(0)
+
+  await pay(page).click()
+  await expect(shown(page, 'OrderResult')).toContainText('Payment successful')
+  await fault(page, { path: 'listOrder', kind: 'slow', delay: 3000 })
+  await shown(page, 'OrderResult').getByRole('button', { name: 'Back to orders' }).click()
+  await expect(orders.getByText('Payment successful')).toBeVisible()
+  await expect(offers).toHaveCount(1)
 })
 
 test('an order that is canceled while it is paid names the hotline, also later', async ({ page }) => {
@@ -142,6 +222,8 @@ test('an order that is canceled while it is paid names the hotline, also later',
     await expect(order.getByRole('button', { name: 'Service hotline' })).toBeVisible()
     await page.evaluate((orderNo) => void window.app!.navigator.push('OrderDetails', { orderNo }), unpaid)
   }
+  await shown(page, 'OrderDetails').getByRole('button', { name: 'Delete order' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('a payment for it may have gone through')
   // The page still asks when the test is over.
   await page.unrouteAll({ behavior: 'ignoreErrors' })
 })

@@ -106,6 +106,10 @@ it('pays once for two taps, and again only for who is sure while money may be on
     payments.pay(reader, PayType.ALIPAY),
   ])
   expect([first?.state, second, cloud.calls]).toEqual(['unconfirmed', undefined, 1])
+  // A list offers to pay again once the cloud should have heard of it.
+  expect(payments.known(reader)).toBe('unconfirmed')
+  cloud.now += 15 * 60_000
+  expect(payments.known(reader)).toBeUndefined()
 
   expect((await payments.pay(reader, PayType.ALIPAY))?.state).toBe('unconfirmed')
   expect(cloud.calls).toBe(1)

@@ -72,6 +72,8 @@ interface Patience<Order> {
 
 const STORED = 'payments'
 const QUESTIONS = 10
+/** What the cloud hasn't heard of by then was hardly paid. The user may pay again, after a question. */
+const LONG_AGO = 10 * 60_000
 const BETWEEN = 2000
 
 const endOf = (signal?: AbortSignal) =>
@@ -103,6 +105,8 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
     changed?.()
     return isWritten
   }
+  /** Orders that lists may still show as unpaid. */
+  const paid = new Set<string>()
   /** Another payment can have begun since the note was read. */
   const isStill = (key: string, note: Note) => notes()[key]?.time === note.time
 
@@ -122,6 +126,10 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
       const state = found && stateOf(found, note)
       if (state) {
         if (state === 'failed') await app.reportFailure(note!.payId, note!.payType).catch(() => undefined)
+        if (state === 'paid' && !paid.has(key)) {
+          paid.add(key)
+          changed?.()
+        }
         // A status that the app doesn't know says nothing about the money.
         const isSettled = found.state && state !== 'unconfirmed' && state !== 'tooLate'
         if (note && isSettled && isStill(key, note)) write(key, undefined)
@@ -139,12 +147,17 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
   /**
    * One payment, from the tap until the cloud was asked; nothing for a tap meanwhile. Where money may be on its way already it
    * comes back "unconfirmed", and pays only when the user is `sure`. Another amount than the one that he `agreed` to comes
-   * back "open".
+   * back "open". `returned` is told when the user is back from the payment app.
    */
   async function pay(
     reader: OrderReader<Order>,
     payType: PayType,
-    { agreed, sure = false, signal }: { agreed: number | undefined; sure?: boolean; signal?: AbortSignal },
+    {
+      agreed,
+      sure = false,
+      signal,
+      returned,
+    }: { agreed: number | undefined; sure?: boolean; signal?: AbortSignal; returned?: () => void },
   ): Promise<Standing<Order> | undefined> {
     if (isPaying) return undefined
     isPaying = true
@@ -172,6 +185,7 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
         .call(payType, prepared)
         .then(hear, (error: unknown) => hear(isCancelled(error) ? 'canceled' : 'unknown'))
       await Promise.race([call, back, stopped])
+      returned?.()
       // A word can come a moment after the user. If he must wait longer, he is told so.
       const after = await check(reader, { signal, questions: notes()[reader.key]?.word ? 1 : 2 })
       return after.state === 'unread' ? { state: 'unconfirmed', order } : after
@@ -185,5 +199,11 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
     pay,
     isUnderWay: ({ key }: { key: string }) => key in notes(),
     mayBePaid: ({ key }: { key: string }) => isInDoubt(notes()[key]),
+    /** What is known here of an order that a list shows as unpaid. */
+    known({ key }: { key: string }): 'paid' | 'unconfirmed' | undefined {
+      const note = notes()[key]
+      if (paid.has(key)) return 'paid'
+      return isInDoubt(note) && clock.now() - note.time < LONG_AGO ? 'unconfirmed' : undefined
+    },
   }
 }

@@ -17,10 +17,14 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
   const pages = useOrderPages()
 
   let asked = new AbortController()
-  function ask(key: string): Promise<boolean> {
+  function ask(...keys: string[]): Promise<boolean> {
     asked = new AbortController()
     const { signal } = asked
-    return showModal({ title: t('solvane.app.common.layout.tips'), content: serve(key), signal })
+    return showModal({
+      title: t('solvane.app.common.layout.tips'),
+      content: keys.map(serve).join('\n'),
+      signal,
+    })
   }
 
   let patience = new AbortController()
@@ -82,7 +86,9 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
     )
   }
   async function remove(order: Order): Promise<void> {
-    if (!(await ask('trafficRecharge.deleteTips'))) return
+    // The order is all that he has to show the hotline.
+    const warning = payments.mayBePaid(order) ? ['myOrder.paidTooLate'] : []
+    if (!(await ask(...warning, 'trafficRecharge.deleteTips'))) return
     await send(
       () => order.kind.remove!(order),
       () => isRemoved(order),

@@ -1,11 +1,14 @@
+import { inject } from 'vue'
+import type { OrderType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { Refused, type ApiEnvelope } from '@/core/http/envelope'
+import { fromPage } from '@/core/navigation/page-titles'
 import { router } from '@/core/navigation/router'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { outcomeOf, type Outcome } from '@/core/requests/outcome'
 import { useSubmit } from '@/core/requests/submit'
 import { useUsersStore } from '@/core/session/users-store'
-import { showToast } from '@/runtime'
+import { pageKey, showToast } from '@/runtime'
 import type { OrderKind } from './kinds'
 import { useOrderPages } from './order-pages'
 
@@ -20,7 +23,8 @@ interface Ordering<Contents> {
   kind: OrderKind
   /** What the user reads of it once he has left the page. */
   title: string
-  contents(): Contents
+  /** Nothing when it can't be ordered now, and then the user knows why. */
+  contents(): Contents | undefined | Promise<Contents | undefined>
   /** Answers with what the order's pages are opened with. */
   send(contents: Contents, unionCode: string): Promise<ApiEnvelope<string | undefined>>
   how: 'push' | 'replace'
@@ -31,7 +35,16 @@ interface Ordering<Contents> {
 
 /** Orders on their way, and those that the user was not led to yet, by what they hold. Ordering the same again leads to these. */
 const sending = new Map<string, Promise<Outcome<string | undefined>>>()
-const unseen = new Map<string, { name?: string }>()
+const unseen = new Map<string, { kind: OrderKind; name?: string }>()
+
+/**
+ * Called when My Orders are asked for. Once the user has `seen` the answer, he knows whether an order that may have been lost is
+ * there: the next one is sent.
+ */
+export function lookForLostOrders(type: OrderType | ''): { seen: () => void } {
+  const lost = [...unseen].filter(([, { kind, name }]) => !name && (!type || kind.type === type))
+  return { seen: () => lost.forEach(([key, order]) => unseen.get(key) === order && unseen.delete(key)) }
+}
 
 /** Whether it still waits for its payment. Where nobody knows, its payment page will tell. */
 async function isOpen(kind: OrderKind, name: string): Promise<boolean> {
@@ -47,10 +60,12 @@ export function useOrdering<Contents>(ordering: Ordering<Contents>) {
   const { kind, title, contents, send, how, ordered, refused } = ordering
   const pages = useOrderPages()
   const tell = useOutcomeToast()
+  const path = inject(pageKey)?.route.path
   router.preload(kind.pages.pay)
 
   return useSubmit(async () => {
-    const wanted = contents()
+    const wanted = await contents()
+    if (!wanted) return
     const key = JSON.stringify([useUsersStore().userInformation.id, kind.type, wanted])
     const known = unseen.get(key)
     if (known?.name && !(await isOpen(kind, known.name))) unseen.delete(key)
@@ -61,10 +76,10 @@ export function useOrdering<Contents>(ordering: Ordering<Contents>) {
       sending.delete(key)
       if (outcome.state === 'refused') {
         // The client tells only some refusals.
-        if (outcome.message) showToast(outcome.message)
+        if (outcome.message) showToast(fromPage(outcome.message, path))
         return refused?.(outcome.code)
       }
-      unseen.set(key, { name: outcome.state === 'done' ? outcome.result : undefined })
+      unseen.set(key, { kind, name: outcome.state === 'done' ? outcome.result : undefined })
     }
     ordered?.()
     const { name } = unseen.get(key)!

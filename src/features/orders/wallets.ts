@@ -10,6 +10,7 @@ import { showToast } from '@/runtime'
 import type { Order } from './kinds'
 import { createPayments } from './payment'
 import { useTrafficRechargeStore } from './recharge-store'
+import type { OrderState } from './state'
 
 interface Wallet {
   provider: PaymentProvider
@@ -62,6 +63,15 @@ const names: Record<number, string> = {
 }
 export const payWayName = (payType: number | undefined): string =>
   names[Number(payType)] ? t(names[Number(payType)]!) : ''
+
+/** What an unpaid order of a list says in place of its state, as long as this phone knows more. Reactive. */
+export function paymentNews(order: { key: string; state: OrderState | undefined }) {
+  // Changes with each payment, which `payments` can't tell a template.
+  void useTrafficRechargeStore().payStatus
+  const state = order.state === 'toPay' ? payments.known(order) : undefined
+  const text = state === 'paid' ? 'trafficRecharge.paymentSuccess' : 'myOrder.notConfirmed'
+  return state && { state, text: t(`solvane.app.serve.${text}`) }
+}
 
 /** Orders that may have been paid, and that the user wants to pay all the same: for the next sheet alone. */
 export const paidAllTheSame = new Set<string>()
