@@ -24,7 +24,7 @@ async function leadHome(sim: SimControls): Promise<void> {
 
 /**
  * Stands before the app in development and in the browser tests: `?phone=android` puts a phone with devices around it,
- * `&holds=records` lets it hold saved records. `?phone=none` is the plain browser.
+ * `&holds=records` lets it hold saved records, `&holds=firmware` packages for upgrades. `?phone=none` is the plain browser.
  */
 async function start(): Promise<void> {
   if (!('ontouchstart' in window)) await import('./phone/mouse')
@@ -46,8 +46,10 @@ async function start(): Promise<void> {
     apps: ['weixin', 'alipay', 'alipays'],
     wallet: { answers: 'paid', time: 800 },
   })
-  await contents.fillPhone(phone, contents.firmwareLibrary())
-  if (address.get('holds') === 'records') await contents.fillPhone(phone, contents.savedRecords())
+  await contents.fillPhone(phone, contents.knownModels())
+  const held = address.get('holds')
+  if (held === 'firmware') await contents.fillPhone(phone, contents.firmwareLibrary())
+  if (held === 'records') await contents.fillPhone(phone, contents.savedRecords())
   Object.assign(window, { sim: phone.sim, roof, onSite: () => import('./devices/on-site') })
   await import('@/main')
   if (isOwn) await leadHome(phone.sim)

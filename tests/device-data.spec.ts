@@ -16,11 +16,11 @@ test('records are sent, tried again where it failed, and deleted', async ({ page
   const unsent = files.locator('footer').getByRole('button', { name: 'Upload' })
   await expect(unsent).toHaveCount(5)
 
-  await fault(page, { path: '/ossUpload', kind: 'refused' })
+  await fault(page, { path: '/ossUpload', kind: 'refused', message: 'Storage full' })
   await button(page, 'Select all').click()
   await files.getByText('Select all', { exact: true }).click()
   await files.getByText('Upload', { exact: true }).click()
-  await expect(page.getByText('Upload failed')).toBeVisible()
+  await expect(page.getByText('Storage full')).toBeVisible()
   await expect(unsent).toHaveCount(1)
   await unsent.click()
   await expect(unsent).toHaveCount(0)

@@ -17,7 +17,7 @@ async function open(page: Page, name: string, params: object = inverter): Promis
 test.beforeEach(async ({ page }) => {
   await knowPhone(page, { as: 'nobody', site: 'intl' })
   await page.clock.install({ time: new Date('2026-06-21T12:00:00+02:00') })
-  await page.goto('/?phone=android')
+  await page.goto('/?phone=android&holds=firmware')
 })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -194,7 +194,7 @@ test('an upgrade in parts that was cut off has failed, and begins anew', async (
   await begin()
   await sooner(page, () => expect(upgrade).toContainText('34%', { timeout: 100 }))
   // A user who joins the module again is led back, also where the phone doesn't name the network.
-  await page.goto('/?phone=harmony')
+  await page.goto('/?phone=harmony&holds=firmware')
   await open(page, 'Intl_LocalDebug', {})
   await button(page, 'Next').click()
   await expect(upgrade).toContainText('Upgrade failed')

@@ -65,6 +65,33 @@ for (const site of ['china', 'intl'] as const) {
   })
 }
 
+test('a photo that was not stored is not left out without a word', async ({ page }) => {
+  const form = await open(page, 'FeedBack')
+  await form.getByRole('button', { name: 'Other' }).click()
+  await form.getByPlaceholder('Describe').fill('See the picture.')
+  await fault(page, { path: '/ossUpload', kind: 'refused' })
+  await attach(page, 'photo', [{ name: 'image.png', buffer: picture }])
+  await form.getByRole('button', { name: 'Retry' }).waitFor()
+  const question = page.getByRole('alertdialog')
+  for (const answer of ['Cancel', 'Confirm']) {
+    await form.getByRole('button', { name: 'Submit feedback' }).click()
+    await expect(question).toContainText('Some files have not been uploaded')
+    await question.getByRole('button', { name: answer }).click()
+  }
+  await expect(page.getByText('Submitted. Thank you')).toBeVisible()
+  await expect(form.getByRole('button', { name: 'Retry' })).toBeHidden()
+})
+
+test('a reminder whose answer is lost was sent, and is not offered again', async ({ page }) => {
+  const order = await open(page, 'WorkOrderDetail', { id: '1681654200120000003' }, 'manager')
+  const bell = order.getByRole('button', { name: 'Remind the assignee' })
+  await fault(page, { path: `${FLOW}/pushReminderMessage`, kind: 'unheard' })
+  await bell.click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByText('Reminder sent')).toBeVisible()
+  await expect(bell).toBeHidden()
+})
+
 test('a new work order: another device drops the alarm, and a lost draft makes no second order', async ({
   page,
 }) => {

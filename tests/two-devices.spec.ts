@@ -23,7 +23,7 @@ const sooner = (page: Page, happens: () => Promise<void>) =>
 test.beforeEach(async ({ page }) => {
   await knowPhone(page, { as: 'owner', site: 'intl' })
   await page.clock.install({ time: new Date('2026-06-21T12:00:00+02:00') })
-  await page.goto('/?phone=android')
+  await page.goto('/?phone=android&holds=firmware')
   await page.waitForFunction(() => window.app?.ready)
 })
 

@@ -22,7 +22,8 @@ export function followCharge(world: World, sn: string, now: Date): Charge | unde
   const charge = charges(world).get(sn)
   if (charge?.state === 'starting') {
     const { state } = progressOf(world, 'charge start', charge.id, 4)
-    if (state === 'done') Object.assign(charge, { state: 'charging', begin: now.getTime() })
+    if (state === 'done')
+      Object.assign(charge, { state: 'charging', begin: now.getTime(), end: now.getTime() })
     if (state === 'refused') charge.state = 'over'
   } else if (charge?.state === 'charging') {
     charge.end = now.getTime()

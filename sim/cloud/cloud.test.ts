@@ -154,7 +154,9 @@ it('keeps a plant through its life', async () => {
     pageNo: 1,
     pageSize: 10,
   })
-  expect(devices.result.records).toMatchObject([{ sn: binding.deviceSn }])
+  expect(devices.result.records).toMatchObject([
+    { sn: binding.deviceSn, deviceStatus: 1000, updatedTime: null },
+  ])
   const taken = { ...form, snList: [binding.deviceSn] }
   expect((await owner(`${plants}/creationPowerPlant`, taken)).code).toBe(10001)
   expect((await list()).total).toBe(1)
@@ -164,6 +166,8 @@ it('keeps a plant through its life', async () => {
   expect((await exchange('30214502B2306C10027')).code).toBe(10001)
   expect((await exchange('30214999A0002')).code).toBe(10000)
 
+  expect((await list()).records).toMatchObject([{ status: 600 }])
+  await control('clock', { time: new Date(Date.now() + 90_000) })
   await owner(`${plants}/updatePowerPlant`, { id: plantId, name: 'Green roof' })
   expect((await owner(`${plants}/getPlantById`, { plantId })).result).toMatchObject({
     name: 'Green roof',
@@ -172,6 +176,20 @@ it('keeps a plant through its life', async () => {
   })
   await owner(`${plants}/deletePowerPlant`, { idList: [plantId] })
   expect((await list()).total).toBe(0)
+})
+
+it('makes an account for the new customer of an installer, who both see his plant', async () => {
+  const installer = await signedIn('installer01')
+  const figures = async (as = installer) => (await as('/monitor/user/getPowerCapacityByUserId')).result
+  expect(await figures()).toBeNull()
+  const customer = { ownerId: '', ownerName: 'Carla', ownerUserPhone: '13511112222' }
+  const plants = '/device/plantPowerPlantModel'
+  const form = { name: 'House', userKwp: '10', ...customer }
+  const { plantId } = (await installer(`${plants}/creationPowerPlant`, form)).result
+  const { ownerUserPhone } = (await installer(`${plants}/getPlantById`, { plantId })).result
+  expect(ownerUserPhone).toBe(customer.ownerUserPhone)
+  expect(await figures()).toMatchObject({ kwpSum: 10 })
+  expect(await figures(await signedIn('Carla'))).toMatchObject({ kwpSum: 10 })
 })
 
 it('lets a user read and settle his own affairs', async () => {

@@ -10,7 +10,7 @@ import { Refusal, type Call } from './call'
 import { demoOf, needsSignIn, routeOf } from './endpoints'
 import { takeFault, type Fault } from './faults'
 import { refuseGuest } from './guests'
-import { newcomersAnswer } from './newcomers'
+import { isUnmeasured, newcomersAnswer } from './newcomers'
 import { moveRows, type Move } from './moves'
 import { paymentsOf, takePayment } from './payments'
 import { helpFile } from './routes/help'
@@ -96,7 +96,9 @@ async function answer(request: IncomingMessage, world: World, path: string, quer
     }
     await refuseGuest(call)
     const ask = (asked: Call) => (route ? route(asked as Call<never>) : demo())
-    const result = await (user?.isNewcomer ? newcomersAnswer(call, ask) : ask(call))
+    const result = isUnmeasured(call)
+      ? null
+      : await (user?.isNewcomer ? newcomersAnswer(call, ask) : ask(call))
     if (result === undefined) return envelope(ResponseCode.FAIL, say('没有数据', 'No data'))
     const reply = envelope(ResponseCode.SUCCESS, say('操作成功', 'Operate Successfully'), result)
     return { ...reply, timestamp: plantTime(now) }

@@ -1,6 +1,7 @@
 import type { PagedResult } from '@/core/http/envelope'
 import { paged } from '@/demo/answers'
 import { recordId } from '@/demo/world'
+import { hasReported } from './bound-devices'
 import type { Call } from './call'
 import { pathOf } from './endpoints'
 import { memory } from './memory'
@@ -25,9 +26,7 @@ const lists =
 webGetDevWarrantyApi workOrderPageApi`)
 const INVOICES = '/appCheckInvoiceInformation/'
 
-const none =
-  pathsOf(`appStockInvoiceTitleApi communicateEquipmentsApi getChartDataByUserIdApi getInteriorParentApi
-getReportListApi getUserTrendCurveApi`)
+const none = pathsOf('appStockInvoiceTitleApi getInteriorParentApi getReportListApi')
 
 /** What a plant or a device tells once it has measured something. */
 const measured = pathsOf(`acParamApi acParamPcsApi dcParamApi deviceVersionListApi getBatteryCurveParamListApi
@@ -36,6 +35,15 @@ getDeviceStatisticsApi getDeviceTimeListApi getEnergyFlowChartApi getEnergyFlowD
 getMeterDayCurveBySnApi getMeterKwhDetailBySnApi getMeterLineChartApi getParamGroupListApi getPcsBatteryDataApi
 getPcsStatisticsApi getPlantPowerPercentageApi getPlantTrendCurveApi getWifiDataApi meteorographDataApi
 packageSubstationDataApi packageSubstationRealTimeDataApi realTimeDataApi`)
+
+/** What a device tells without any sun. */
+const known = pathsOf('deviceVersionListApi getDeviceStatisticsApi getGprsInfoApi getWifiDataApi')
+
+/** A new device has measured nothing, whoever asks. */
+export function isUnmeasured({ path, body, world, now }: Call): boolean {
+  const device = world.devices.added.find(({ sn }) => sn === (body as Asked).sn)
+  return device !== undefined && measured.has(path) && !(known.has(path) && hasReported(device, now))
+}
 
 const written = memory(() => new Set<string>())
 
@@ -59,9 +67,7 @@ export async function newcomersAnswer(call: Call, answer: (call: Call) => unknow
   const write = settings.get(path)
   // The defaults are there before a user sets anything.
   if (write && !written(world).has(mark(write)) && String(body.isReset) !== 'true') return null
-  const isNew =
-    world.plants.added.some(({ id }) => id === body.plantId) ||
-    world.devices.added.some(({ sn }) => sn === body.sn)
+  const isNew = world.plants.added.some(({ id }) => id === body.plantId)
   if (none.has(path) || (isNew && measured.has(path))) return null
   if (!lists.has(path) && !path.includes(INVOICES)) return answer(call)
   const all = await answer({ ...call, body: { ...body, pageNo: 1, pageSize: 1000 } })

@@ -19,7 +19,7 @@ interface StandingDevice {
 }
 
 const DETAILS = '/device/devDeviceModel/getDeviceDetails'
-const { OFFLINE, ALARM, RUN } = DeviceStatus
+const { OFFLINE, ALARM, RUN, STANDBY } = DeviceStatus
 
 export const standingSNs = {
   offline: '30214590A2401X0090',
@@ -65,10 +65,13 @@ const standing: StandingDevice[] = [
 
 const stateNames: Record<number, [zh: string, en: string]> = {
   [RUN]: ['运行', 'Running'],
+  [STANDBY]: ['待机', 'Standby'],
   [ALARM]: ['告警', 'Alarm'],
   [OFFLINE]: ['离线', 'Offline'],
   [CommStatus.ONLINE]: ['在线', 'Online'],
 }
+export const stateName = (status: number, lang: string): string =>
+  stateNames[status]![chineseOrEnglish(lang) === 'zh_CN' ? 0 : 1]
 
 function ownFields(device: StandingDevice, lang: string) {
   const { sn, name, type, status, zh = '', en = '' } = device
@@ -79,7 +82,7 @@ function ownFields(device: StandingDevice, lang: string) {
     name,
     productTypeCode: type,
     deviceStatus: status,
-    deviceStatusName: stateNames[status]![chinese ? 0 : 1],
+    deviceStatusName: stateName(status, lang),
     ...(zh && {
       productCodeName: chinese ? zh : en,
       deviceModel: `KS-${type}`,

@@ -23,10 +23,27 @@ export function firmware(version: string, size: number): Uint8Array {
   return bytes
 }
 
-/**
- * Packages for the inverter and the WiFi module in one piece, one for the hybrid inverter in three, a patch; and the
- * models of the devices on site, known by the beginning of their serial numbers.
- */
+/** The models of the devices on site, known by the beginning of their serial numbers. */
+export const knownModels = (): PhoneContents => ({
+  entries: {
+    Inverter: [
+      { productCode: 'INV600', deviceModel: 'SV-50K-T6' },
+      { productCode: 'INV001', deviceModel: 'SV-30K-T1' },
+      { productCode: 'INV999', deviceModel: 'SV-60K-T9' },
+    ],
+    HybridInverter: [{ productCode: 'HYB001', deviceModel: 'SV-10K-H1' }],
+    Datalogger: [{ productCode: 'LOG001', deviceModel: 'SV-LOG-2' }],
+    WiFi: [
+      { productCode: 'WIFI00', deviceModel: 'SV-WIFI-1' },
+      // Stands for a module too old to tell its number.
+      { productCode: '25220011', deviceModel: 'SV-WIFI-0' },
+    ],
+    EMS_PCS_209: [{ productCode: 'PCS001', deviceModel: 'SV-100K-ES' }],
+  },
+  files: {},
+})
+
+/** Packages for the inverter and the WiFi module in one piece, one for the hybrid inverter in three, a patch. */
 export function firmwareLibrary(): PhoneContents {
   const files: PhoneContents['files'] = {}
   const record = (id: string, series: string, type: string, versionNumber: string, more: object) => ({
@@ -99,19 +116,6 @@ export function firmwareLibrary(): PhoneContents {
     entries: {
       originFilesName: library,
       firmwareFilesIds: library.map(({ id }) => id),
-      Inverter: [
-        { productCode: 'INV600', deviceModel: 'SV-50K-T6' },
-        { productCode: 'INV001', deviceModel: 'SV-30K-T1' },
-        { productCode: 'INV999', deviceModel: 'SV-60K-T9' },
-      ],
-      HybridInverter: [{ productCode: 'HYB001', deviceModel: 'SV-10K-H1' }],
-      Datalogger: [{ productCode: 'LOG001', deviceModel: 'SV-LOG-2' }],
-      WiFi: [
-        { productCode: 'WIFI00', deviceModel: 'SV-WIFI-1' },
-        // Stands for a module too old to tell its number.
-        { productCode: '25220011', deviceModel: 'SV-WIFI-0' },
-      ],
-      EMS_PCS_209: [{ productCode: 'PCS001', deviceModel: 'SV-100K-ES' }],
     },
     files,
   }

@@ -1,3 +1,4 @@
+import { mapValues } from 'es-toolkit'
 import { DeviceType } from '@/core/enums'
 import type { MeterEnergyBarRecord } from '@/core/records/chart'
 import type { DeviceModelCodes } from '@/core/records/device'
@@ -6,6 +7,7 @@ import type { CustomParamGroup, ParamEntry, ParamGroupEntry } from '@/core/recor
 import { chineseOrEnglish } from '@/demo/labels'
 import { hybridInverterSNs, inverterSNs } from '@/demo/world'
 import type { Call, Route, Routes } from '../call'
+import { isBound } from '../bound-devices'
 import { memory } from '../memory'
 import { twinOf } from '../standing-devices'
 
@@ -19,7 +21,6 @@ const values = [
   'getBatteryDataApi',
   'getBatteryCurveParamListApi',
   'getDeviceLineChartApi',
-  'getDeviceStatisticsApi',
   'getDeviceTimeListApi',
   'getEnergyFlowDirectionApi',
   'getGprsInfoApi',
@@ -98,6 +99,13 @@ async function ownParameters(call: Call<{ sn: string; time: string }>): Promise<
 export const routes: Routes = {
   ...Object.fromEntries(values.map((name): [string, Route] => [name, ofTwin])),
 
+  getDeviceStatisticsApi: async (call: OfDevice) => {
+    const statistics = (await ofTwin(call)) as Record<string, RealTimeParam>
+    // A bound device has seen no sun.
+    return isBound(call.world, call.body.sn)
+      ? mapValues(statistics, (entry) => ({ ...entry, paramValue: '0' }))
+      : statistics
+  },
   getDeviceEnergyListApi: async (call: Call<{ sn: string }>) => {
     const bars = await call.demo<MeterEnergyBarRecord>('/monitor/devDeviceModel/getMeterLineChart')
     if (!bars) return ofTwin(call)

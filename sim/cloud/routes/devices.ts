@@ -1,5 +1,5 @@
-import { uniq } from 'es-toolkit'
-import { CommStatus, DeviceStatus, DeviceType, StationStatusEnum } from '@/core/enums'
+import { pick, uniq } from 'es-toolkit'
+import { CommStatus, DeviceName, DeviceStatus, DeviceType, StationStatusEnum } from '@/core/enums'
 import type { PagedResult } from '@/core/http/envelope'
 import type {
   DeviceCountEntry,
@@ -10,10 +10,10 @@ import type {
 } from '@/core/records/device'
 import { paged } from '@/demo/answers'
 import { getDeviceModelByDeviceCode } from '@/on-site/devices/product-types'
+import { addDevice, boundDevices } from '../bound-devices'
 import { Refusal, type Call, type Routes } from '../call'
 import { chargerStatus } from '../charges'
 import { standingDetails, standingDevices } from '../standing-devices'
-import { newId } from '../world'
 import { allPlants, recordedId, refuseDevice } from './plants'
 
 const DEVICES = '/device/devDeviceModel'
@@ -44,10 +44,20 @@ const isIn = (state: number | string = '') => {
   return ({ deviceStatus }: DeviceRecord) => !Number(state) || wanted.includes(Number(deviceStatus))
 }
 
+/** A renamed plant is renamed on its devices, too. */
+const withPlantName =
+  ({ world }: Call) =>
+  <Device extends { powerPlantId: string; powerPlantName: string }>(device: Device): Device => {
+    const [plant] = world.plants.apply([{ id: device.powerPlantId, name: device.powerPlantName }])
+    return plant ? { ...device, powerPlantName: plant.name } : device
+  }
+
 const withCharge =
   ({ world }: Call) =>
-  <Device extends { sn: string; productTypeCode?: string | null }>(device: Device): Device =>
-    device.productTypeCode === DeviceType.CHARGINGPILE
+  <Device extends { sn: string; deviceStatus?: number | null; productTypeCode?: string | null }>(
+    device: Device,
+  ): Device =>
+    device.productTypeCode === DeviceType.CHARGINGPILE && device.deviceStatus !== DeviceStatus.OFFLINE
       ? { ...device, deviceStatus: chargerStatus(world, device.sn) }
       : device
 
@@ -59,6 +69,11 @@ export async function devicesOf(call: Call, asked: DeviceQuery): Promise<DeviceR
   const path = `${DEVICES}/${query.plantId ? 'devicePageByPlantId' : 'devicePage'}`
   const all = { ...query, deviceStatus: '', pageNo: 1, pageSize: 1000 }
   const recorded = await call.demo<PagedResult<DeviceRecord>>(path, all)
+  // The demo site lists a plant's chargers only when asked for them.
+  const chargers =
+    query.plantId && !query.parentCode
+      ? await call.demo<PagedResult<DeviceRecord>>(path, { ...all, parentCode: DeviceName.CHARGER })
+      : undefined
   const isAsked = (device: DeviceRecord) =>
     (!query.plantId || device.powerPlantId === query.plantId) &&
     (!query.parentCode || series[device.productTypeCode] === query.parentCode)
@@ -66,11 +81,13 @@ export async function devicesOf(call: Call, asked: DeviceQuery): Promise<DeviceR
   const text = query.snOrDeviceName?.toLowerCase() ?? ''
   return world.devices
     .apply([
-      ...world.devices.added.filter(isAsked),
+      ...(await boundDevices(call as Call<never>)).filter(isAsked),
       ...(recorded?.records ?? []),
+      ...(chargers?.records ?? []),
       ...(await standingDevices(call)).filter(isAsked),
     ])
     .map(withCharge(call))
+    .map(withPlantName(call))
     .filter(({ powerPlantId }) => !plants || plants.includes(powerPlantId))
     .filter(({ sn, name }) => `${sn} ${name}`.toLowerCase().includes(text))
     .filter(({ ratedPower }) => !minRatedPower || ratedPower >= Number(minRatedPower))
@@ -100,10 +117,14 @@ async function counts(
 
 export async function details(call: Call<{ sn: string }>): Promise<DeviceDetailRecord | undefined> {
   const { world, body } = call
-  const bound = world.devices.apply(world.devices.added).find(({ sn }) => sn === body.sn)
-  if (bound) return withCharge(call)(bound) as unknown as DeviceDetailRecord
-  const device = (await standingDetails(call, body.sn)) ?? (await call.demo<DeviceDetailRecord>(DETAILS))
-  const [found] = world.devices.apply(device ? [device] : []).map(withCharge(call))
+  const bound = (await boundDevices(call as Call<never>)).find(({ sn }) => sn === body.sn)
+  const recorded = () => call.demo<DeviceDetailRecord>(DETAILS, { sn: body.sn })
+  const device =
+    (bound as DeviceDetailRecord | undefined) ?? (await standingDetails(call, body.sn)) ?? (await recorded())
+  const [found] = world.devices
+    .apply(device ? [device] : [])
+    .map(withCharge(call))
+    .map(withPlantName(call))
   const parentProductTypeCode = getDeviceModelByDeviceCode(found?.productTypeCode ?? '')
   return found && { parentProductTypeCode, ...found }
 }
@@ -141,6 +162,17 @@ export const routes: Routes = {
   },
 
   [DETAILS]: details,
+  getLatestReportTimeApi: async (call: Call<{ sn: string }>) => {
+    const bound = (await boundDevices(call as Call<never>)).find(({ sn }) => sn === call.body.sn)
+    return bound ? bound.updatedTime : call.demo()
+  },
+  loadedDevicePageApi: async (call: Call<{ pn: string; pageNo: number; pageSize: number }>) => {
+    const { body, demo } = call
+    const bound = (await boundDevices(call as Call<never>)).filter(
+      ({ pn, sn }) => pn === body.pn && pn !== sn,
+    )
+    return bound.length ? paged(bound, body) : demo()
+  },
   getDeviceInfoApi: async (call: Call<{ sn: string }>) => {
     const device = await details(call)
     const [listed] = await devicesOf(call, {
@@ -176,17 +208,15 @@ export const routes: Routes = {
     return null
   },
   [`${DEVICES}/exchangeDeviceManually`]: async (call: Call<{ newSn: string; oldSn: string }>) => {
-    const { world, body, demo } = call
-    const bound = world.devices.apply(world.devices.added).find(({ sn }) => sn === body.oldSn)
-    const old = bound ?? (await demo<DeviceRecord>(DETAILS, { sn: body.oldSn }))
+    const { oldSn, newSn: sn } = call.body
+    const old = (await details({ ...call, body: { sn: oldSn } })) as DeviceRecord | undefined
     if (!old) throw new Refusal('设备不存在', 'There is no such device')
-    await refuseDevice(call as Call<never>, body.newSn)
-    world.devices.remove(old.id)
-    const renewed = (text: string) => (text === old.sn ? body.newSn : text)
-    world.devices.add({
-      ...old,
-      ...{ id: newId(world), sn: body.newSn },
-      ...{ pn: renewed(old.pn), name: renewed(old.name) },
+    await refuseDevice(call as Call<never>, sn)
+    call.world.devices.remove(old.id)
+    addDevice(call as Call<never>, {
+      ...pick(old, ['powerPlantId', 'powerPlantName', 'ownerName', 'organizationName']),
+      ...pick(old, ['productTypeCode', 'productModelCode', 'deviceModel', 'ratedPower', 'userKwp']),
+      ...{ sn, name: old.name === oldSn ? sn : old.name, pn: old.pn === oldSn ? '' : old.pn },
     })
     return null
   },

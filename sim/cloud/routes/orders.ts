@@ -1,5 +1,5 @@
 import { groupBy } from 'es-toolkit'
-import { OrderStatus, OrderType, PayType } from '@/core/enums'
+import { DeviceName, DeviceType, OrderStatus, OrderType, PayType } from '@/core/enums'
 import { ResponseCode } from '@/core/http/envelope'
 import type { GoodsPriceDetail, ModuleOrderRequest, ShippingAddress } from '@/core/records/module-order'
 import type { LogisticInfo, OrderListQuery, OrderRecord, RechargeOrder } from '@/core/records/order'
@@ -7,11 +7,13 @@ import { paged } from '@/demo/answers'
 import { formatCurrentTime } from '@/demo/clock'
 import { chineseOrEnglish } from '@/demo/labels'
 import { gprsPNs, recordId, stationIDs } from '@/demo/world'
+import { isBound } from '../bound-devices'
 import { Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
 import { paymentOf, prePay } from '../payments'
 import { progressOf } from '../work'
 import { newId, type World } from '../world'
+import { devicesOf } from './devices'
 import { warrantyOrders } from './warranties'
 
 const { UNPAID, PENDING_REVIEW, PAYMENT_FAILURE, CANCELED, WAITDELIVER, SHIPPED, RECEIVED } = OrderStatus
@@ -58,6 +60,17 @@ const modules = Array.from({ length: 14 }, (_, index) => {
   const dataSource = index === 3 || (index >= 9 && index <= 11) ? '200' : '100'
   return { pn, plantId, powerPlantName, dataSource, expirationTime: `2027-0${(index % 9) + 1}-15` }
 })
+
+/** The modules that users bound. */
+async function ownModules(call: Call) {
+  const gateways = await devicesOf(call, { parentCode: DeviceName.GATEWAY })
+  return gateways
+    .filter(({ productTypeCode }) => productTypeCode === DeviceType.FOURTH_GENERATION)
+    .filter(({ sn }) => isBound(call.world, sn))
+    .map(({ pn, powerPlantId: plantId, powerPlantName, dataSourceCode: dataSource, expirationTime }) => ({
+      ...{ pn, plantId, powerPlantName, dataSource, expirationTime: expirationTime ?? '' },
+    }))
+}
 
 const track: LogisticInfo[] = [
   { stateName: '运输中', time: '2026-01-12 08:10:00', context: '【苏州市】快件已到达 苏州转运中心' },
@@ -241,10 +254,12 @@ export const routes: Routes = {
     return null
   },
 
-  communicateEquipmentsApi({
-    body: { pageNo, pageSize, searchKey, isVivovi },
-  }: Call<{ pageNo: number; pageSize: number; searchKey: string; isVivovi: boolean | null }>) {
-    const found = modules.filter(
+  async communicateEquipmentsApi(
+    call: Call<{ pageNo: number; pageSize: number; searchKey: string; isVivovi: boolean | null }>,
+  ) {
+    const { pageNo, pageSize, searchKey, isVivovi } = call.body
+    const own = await ownModules(call)
+    const found = [...own, ...(call.user.isNewcomer ? [] : modules)].filter(
       ({ pn, powerPlantName, dataSource }) =>
         (isVivovi === null || isVivovi === (dataSource !== '100')) &&
         `${pn} ${powerPlantName}`.includes(searchKey),

@@ -10,6 +10,7 @@ import { inverterSNs } from '@/demo/world'
 import type { LanguageTextMap, PointTableParam } from '@/on-site/tables/types'
 import { editorsTable } from '@sim/devices/editors-table'
 import { Refusal, open, type Call, type Routes } from '../call'
+import { isBound } from '../bound-devices'
 import { memory } from '../memory'
 import { reportedOptions } from '../reported-options'
 import { tableOf } from '../tables'
@@ -65,10 +66,10 @@ function dictionaryOf({ modbus_addr, children }: PointTableParam): string {
   return id
 }
 
-async function settingsOf(type: string, version: string) {
+async function settingsOf(type: string, version: string, isNew: boolean) {
   const table = await tableOf(type, version)
-  // No real table lets users set texts, bits and dates.
-  return [table, editorsTable].flatMap((one) =>
+  // No real table lets users set texts, bits and dates: the standing devices do.
+  return [table, isNew ? undefined : editorsTable].flatMap((one) =>
     (one?.groupList ?? [])
       .filter((group) => group.type === '2')
       .map((group) => ({
@@ -131,7 +132,7 @@ type OfDevice = Pick<DeviceRecord, 'sn' | 'productTypeCode' | 'productModelCode'
 export const routes: Routes = {
   getDevSendParamListApi: async ({ world, body, lang }: Call<OfDevice>): Promise<CloudParamGroup[]> => {
     const { values } = remembered(world)
-    const groups = await settingsOf(body.productTypeCode, body.productModelCode)
+    const groups = await settingsOf(body.productTypeCode, body.productModelCode, isBound(world, body.sn))
     return groups.map(({ group, rows }) => ({
       name: said(group.groupName, lang),
       groupId: group.groupNum,

@@ -17,27 +17,26 @@ const ofTypes = async (call: Call<OfPlant>, types: readonly string[]) =>
     types.includes(productTypeCode),
   )
 
-/** One string inverter in each state. The one in alarm has lost its parameters. */
+/** One inverter of each type in each state. The one in alarm has lost its parameters. */
 async function antiReflux(call: Call<OfPlant>): Promise<BackflowPreventionInfo> {
-  const inverters = await ofTypes(call, [DeviceType.INVERTER])
-  const equipmentList = uniqBy(inverters, ({ deviceStatus }) => deviceStatus).map(
-    (device): BackflowDevice => {
-      const sent = (key: string) => Number(sentValue(call.world, device.sn, key) ?? 0)
-      return {
-        id: device.id,
-        name: device.name,
-        sn: device.sn,
-        status: device.deviceStatus,
-        deviceStatus: device.deviceStatus,
-        productIconUrl: device.deviceIconUrl,
-        backFlowPower: sent('param32001') * 1000,
-        backFlowFlag: sent('param32000'),
-        paramGroupId: device.deviceStatus === DeviceStatus.ALARM ? '' : ANTI_REFLUX_GROUP,
-        productModelCode: device.productModelCode,
-        productTypeCode: device.productTypeCode,
-      }
-    },
-  )
+  const inverters = await ofTypes(call, [DeviceType.INVERTER, DeviceType.HYBRID_INVERTER])
+  const kinds = uniqBy(inverters, ({ productTypeCode, deviceStatus }) => `${productTypeCode} ${deviceStatus}`)
+  const equipmentList = kinds.map((device): BackflowDevice => {
+    const sent = (key: string) => Number(sentValue(call.world, device.sn, key) ?? 0)
+    return {
+      id: device.id,
+      name: device.name,
+      sn: device.sn,
+      status: device.deviceStatus,
+      deviceStatus: device.deviceStatus,
+      productIconUrl: device.deviceIconUrl,
+      backFlowPower: sent('param32001') * 1000,
+      backFlowFlag: sent('param32000'),
+      paramGroupId: device.deviceStatus === DeviceStatus.ALARM ? '' : ANTI_REFLUX_GROUP,
+      productModelCode: device.productModelCode,
+      productTypeCode: device.productTypeCode,
+    }
+  })
   const openedCount = equipmentList.filter(({ backFlowFlag }) => backFlowFlag).length
   return { backFlowPreventionFlag: openedCount ? 1 : 0, statistic: { openedCount }, equipmentList }
 }

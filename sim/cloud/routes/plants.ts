@@ -1,4 +1,4 @@
-import { orderBy, pick, range } from 'es-toolkit'
+import { orderBy, pick, range, sumBy } from 'es-toolkit'
 import { DeviceName, SHARE_TYPE_ACCESSIBLE, UserRole } from '@/core/enums'
 import { ResponseCode, type PagedResult } from '@/core/http/envelope'
 import type { DeviceRecord } from '@/core/records/device'
@@ -10,22 +10,25 @@ import type {
   PlantRecord,
 } from '@/core/records/plant'
 import { paged } from '@/demo/answers'
+import { formatCurrentTime } from '@/demo/clock'
 import { deviceOf } from '@/demo/device-records'
 import { chineseOrEnglish } from '@/demo/labels'
 import { recordId, stationIDs } from '@/demo/world'
 import { wired } from '@sim/devices/wired'
 import { placeNear } from '@sim/maps/cities'
+import { addDevice, hasReported } from '../bound-devices'
 import { open, Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
-import { newId, type User } from '../world'
+import { createUser, newId, type User } from '../world'
 import { labelOf } from '../label-of'
 import { twinOf } from '../standing-devices'
-import { roleName } from './users'
+import { mayManage, roleName } from './users'
 import { regionCodes } from './regions'
 
 const PLANTS = '/device/plantPowerPlantModel'
 const ONLINE = 100
 const ALARM = 400
+const OFFLINE = 600
 const UNBOUND = 0
 
 type AnyCall = Call<never>
@@ -33,14 +36,14 @@ interface OfPlant {
   plantId: string
 }
 
-const hasDevices = ({ world }: AnyCall, plantId: string) =>
-  world.devices.apply(world.devices.added).some(({ powerPlantId }) => powerPlantId === plantId)
-
 /** A new plant is online as soon as a device reports. */
-const withStatus = (call: AnyCall, plant: PlantRecord): PlantRecord => ({
-  ...plant,
-  status: hasDevices(call, plant.id) ? ONLINE : UNBOUND,
-})
+function withStatus({ world, now }: AnyCall, plant: PlantRecord): PlantRecord {
+  const devices = world.devices
+    .apply(world.devices.added)
+    .filter(({ powerPlantId }) => powerPlantId === plant.id)
+  const reports = devices.some((device) => hasReported(device, now))
+  return { ...plant, status: reports ? ONLINE : devices.length ? OFFLINE : UNBOUND }
+}
 
 const listItem = (plant: PlantRecord): PlantListItem => ({
   id: plant.id,
@@ -92,7 +95,7 @@ function customerPlants(recorded: readonly PlantListItem[]): PlantListItem[] {
     const plant = recorded[index % recorded.length]!
     const size = 0.2 + ((index * 37) % 100) / 50
     const scaled = (value: number) => Math.round(value * size * 100) / 100
-    const status = index % 17 === 0 ? ALARM : index % 11 === 0 ? 600 : index % 29 === 0 ? UNBOUND : ONLINE
+    const status = index % 17 === 0 ? ALARM : index % 11 === 0 ? OFFLINE : index % 29 === 0 ? UNBOUND : ONLINE
     const isWorking = status === ONLINE || status === ALARM
     return {
       ...plant,
@@ -119,8 +122,15 @@ const isGuest = ({ world, user }: AnyCall, id: string) =>
 export async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
   const found = (await plantsOfAll(call)).map((plant) => ({ ...plant, visitor: isGuest(call, plant.id) }))
   if (!call.user.isNewcomer) return found
+  const { users, plants } = call.world
+  const isManaged = (ownerId: string) =>
+    mayManage(
+      call.world,
+      call.user,
+      users.find(({ id }) => id === ownerId),
+    )
   const isOwn = (id: string) =>
-    call.world.plants.added.some((plant) => plant.id === id && plant.ownerId === call.user.id)
+    plants.apply(plants.added).some((plant) => plant.id === id && isManaged(plant.ownerId))
   const seen = found.filter(({ id, visitor }) => visitor || isOwn(id))
   const isOnlyVisitor = seen.every(({ visitor }) => visitor)
   return seen.map((plant) => ({ ...plant, isOnlyVisitor }))
@@ -221,7 +231,7 @@ async function statusCounts(call: AnyCall, query: Partial<PlantListQuery> = {}) 
   return {
     all: plants.length,
     online: count(ONLINE),
-    offline: count(600),
+    offline: count(OFFLINE),
     alarm: count(ALARM),
     unbound: count(UNBOUND),
   }
@@ -289,10 +299,35 @@ function correct({ world, user, now }: AnyCall, plant: PlantForm): void {
     correctionStartTime,
     correctionEndTime,
     operatorName: user.userName,
-    createdTime: now.toISOString().slice(0, 19).replace('T', ' '),
+    createdTime: formatCurrentTime(now),
     statusName: '',
   })
 }
+
+/** An owner who is named by more than an id is a new one, unless his number or address is known. */
+function ownerOf({ world, user, body, now }: Call<PlantForm>): User | undefined {
+  const { ownerId, ownerName, ownerUserPhone: phone, ownerUserEmail: email } = body
+  const contact = phone || email
+  if (ownerId || !ownerName || !contact) return world.users.find(({ id }) => id === ownerId)
+  const known = world.users.find((one) => [one.phone, one.email].includes(contact))
+  if (known) return known
+  const owner = createUser({
+    ...{ id: newId(world), userName: ownerName, password: 'Solar2026', roleKey: UserRole.OWNER },
+    ...{ phone: phone || null, email: email || null, imgUrl: null, createdTime: formatCurrentTime(now) },
+    ...{
+      managerId: user.id,
+      parentOrganizationId: user.organizationId,
+      parentOrganizationName: user.orgName,
+    },
+    ...{ isNewcomer: true, settings: {} },
+  })
+  world.users.push(owner)
+  return owner
+}
+
+const ownerFields = ({ id, userName, phone, email }: User) => ({
+  ...{ ownerId: id, ownerName: userName, ownerUserPhone: phone, ownerUserEmail: email },
+})
 
 function formFields({ priceSetBO, ...form }: PlantForm, id: string): Partial<PlantRecord> {
   const fields: Partial<PlantRecord> = { ...form, id }
@@ -310,17 +345,16 @@ function formFields({ priceSetBO, ...form }: PlantForm, id: string): Partial<Pla
   return fields
 }
 
-function newPlant({ world, user, body }: Call<PlantForm>): PlantRecord {
+function newPlant(call: Call<PlantForm>): PlantRecord {
+  const { world, user, body } = call
   const id = newId(world)
-  const owner = world.users.find((one) => one.id === body.ownerId) ?? user
+  // An owner names no account: the plant is his own.
+  const owner = ownerOf(call) ?? user
   return {
     name: '',
     userKwp: 0,
     realKwp: 0,
     statusName: '',
-    ownerName: owner.userName,
-    ownerUserEmail: owner.email,
-    ownerUserPhone: owner.phone,
     organizationId: user.organizationId,
     organizationName: user.orgName ?? '',
     areaCode: '',
@@ -364,8 +398,7 @@ function newPlant({ world, user, body }: Call<PlantForm>): PlantRecord {
     ...formFields(body, id),
     ...regionCodes(body),
     id,
-    // An owner names no account: the plant is his own.
-    ownerId: owner.id,
+    ...ownerFields(owner),
     status: UNBOUND,
   }
 }
@@ -394,35 +427,32 @@ export async function refuseDevice(call: AnyCall, sn: string): Promise<void> {
   if (await isTaken(call, sn)) throw new Refusal('设备已绑定', 'This device is bound already')
 }
 
-async function bind(call: AnyCall, sn: string, plantId: string) {
+type Typed = Partial<Record<'deviceName' | 'dataSourceCode', string>>
+
+async function bind(call: AnyCall, sn: string, plantId: string, { deviceName, dataSourceCode }: Typed = {}) {
   await refuseDevice(call, sn)
   const plant = (await allPlants(call)).find(({ id }) => id === plantId)
   if (!plant) throw new Refusal('电站不存在', 'There is no such plant')
   const productTypeCode = types.find(([start]) => sn.startsWith(start))?.[1] ?? '202'
-  addDevice(call, sn, productTypeCode, plant)
+  const place = {
+    ...{ powerPlantId: plant.id, powerPlantName: plant.name },
+    ...{ ownerName: plant.ownerName, organizationName: plant.organizationName },
+  }
+  addDevice(call, {
+    ...{ sn, productTypeCode, ...place, name: deviceName || sn },
+    ...(dataSourceCode && { dataSourceCode }),
+  })
   // A module tells of what is wired to it.
   for (const device of wired[sn] ?? []) {
-    if (!(await isTaken(call, device.sn))) addDevice(call, device.sn, device.type, plant)
+    if (await isTaken(call, device.sn)) continue
+    addDevice(call, {
+      sn: device.sn,
+      productTypeCode: device.type,
+      productModelCode: device.version,
+      ...place,
+    })
   }
   return { productTypeCode, pictureUrl: '' }
-}
-
-function addDevice(call: AnyCall, sn: string, productTypeCode: string, plant: PlantListItem): void {
-  call.world.devices.add({
-    id: newId(call.world),
-    sn,
-    pn: sn,
-    name: sn,
-    deviceStatus: productTypeCode < '700' ? 100 : 1,
-    productTypeCode,
-    productModelCode: productTypeCode,
-    dataSourceCode: '100',
-    powerPlantId: plant.id,
-    powerPlantName: plant.name,
-    ownerName: plant.ownerName,
-    organizationName: plant.organizationName,
-    createdTime: call.now.toISOString(),
-  } as DeviceRecord)
 }
 
 /** Nothing has been measured yet: the same record, without its figures. */
@@ -450,8 +480,15 @@ const USER_FIGURES = [
   'getChartDataByUserId',
   'getUserTrendCurve',
 ]
-const emptyForNewcomers = async ({ user, demo }: AnyCall) =>
-  user.isNewcomer ? emptied(await demo(), null) : demo()
+/** The sums of a newcomer's plants, which have seen no sun yet. */
+async function ofUser(call: AnyCall) {
+  const { user, path, demo } = call
+  if (!user.isNewcomer) return demo()
+  const own = (await allPlants(call)).filter(({ visitor }) => !visitor)
+  if (!own.length) return null
+  const sums = emptied(await demo(), /Chart|Curve/.test(path) ? null : 0) as object
+  return 'kwpSum' in sums ? { ...sums, kwpSum: sumBy(own, ({ userKwp }) => userKwp) } : sums
+}
 
 const match = ({ id, userName, phone, email }: User) => ({ id, userName, phone, email })
 const isNamed = (user: User, text: string) =>
@@ -462,7 +499,7 @@ interface TypedContact {
 }
 
 export const routes: Routes = {
-  ...Object.fromEntries(USER_FIGURES.map((name) => [`/monitor/user/${name}`, emptyForNewcomers])),
+  ...Object.fromEntries(USER_FIGURES.map((name) => [`/monitor/user/${name}`, ofUser])),
   [`${PLANTS}/getAppPlantMatrix`]: async (call: Call<PlantListQuery>) => {
     return paged(await found(call as AnyCall, call.body), call.body)
   },
@@ -495,7 +532,8 @@ export const routes: Routes = {
     const { world, body } = call
     if (!body.id) throw new Refusal('电站不存在', 'There is no such plant')
     refuseGuest(call as AnyCall, body.id)
-    world.plants.edit(body.id, formFields(body, body.id))
+    const owner = ownerOf(call)
+    world.plants.edit(body.id, { ...formFields(body, body.id), ...(owner && ownerFields(owner)) })
     correct(call as AnyCall, body)
     return null
   },
@@ -529,8 +567,8 @@ export const routes: Routes = {
   '/monitor/plant/getPlantTrendCurve': emptyWhenNew(null),
   '/monitor/plant/getPlantPowerPercentage': emptyWhenNew(0),
 
-  [`${PLANTS}/plantBindingDev`]: (call: Call<{ deviceSn: string; plantId: string }>) =>
-    bind(call as AnyCall, call.body.deviceSn, call.body.plantId),
+  [`${PLANTS}/plantBindingDev`]: (call: Call<Typed & { deviceSn: string; plantId: string }>) =>
+    bind(call as AnyCall, call.body.deviceSn, call.body.plantId, call.body),
   [`${PLANTS}/devBingSnCheck`]: (call: Call<{ snList: string[] }>) =>
     Promise.all(
       call.body.snList.map((sn) =>

@@ -1,5 +1,6 @@
 import type { ModuleManufacturer, PvModuleType, PvStringConfig } from '@/core/records/pv-component'
 import type { Call, Routes } from '../call'
+import { isBound } from '../bound-devices'
 import { memory } from '../memory'
 
 const remembered = memory(() => new Map<string, PvStringConfig[]>())
@@ -40,8 +41,8 @@ const manufacturers: ModuleManufacturer[] = [
   { manufacturersId: 'M2', manufacturersName: 'Heliodor', moduleList: [type('T21', 'HD-620N', 620, 1)] },
 ]
 
-/** Eight strings: the last two have no modules yet. */
-const startStrings = (sn: string): PvStringConfig[] =>
+/** Eight strings: the last two have no modules yet, those of a new device have none at all. */
+const startStrings = (sn: string, isNew: boolean): PvStringConfig[] =>
   Array.from({ length: 8 }, (_, index) => {
     const { id, ...sheet } = manufacturers[0]!.moduleList[0]!
     const modules = { manufacturerId: 'M1', manufacturerName: 'Aurelia Solar', moduleTypeId: id, ...sheet }
@@ -49,13 +50,13 @@ const startStrings = (sn: string): PvStringConfig[] =>
       id: `${sn}-${index + 1}`,
       sn,
       pvStringNo: index + 1,
-      ...(index < 6 && { ...modules, moduleSize: 18, orientationAngle: 180, dipAngle: 25 }),
+      ...(index < 6 && !isNew && { ...modules, moduleSize: 18, orientationAngle: 180, dipAngle: 25 }),
     }
   })
 
 export const routes: Routes = {
   getPvStringConfigApi: ({ world, body }: Call<{ snCode: string }>) =>
-    remembered(world).get(body.snCode) ?? startStrings(body.snCode),
+    remembered(world).get(body.snCode) ?? startStrings(body.snCode, isBound(world, body.snCode)),
   getAllModuleNameApi: () => manufacturers,
   saveOrUpdateApi: ({ world, body }: Call<PvStringConfig[]>) => {
     if (body[0]) remembered(world).set(body[0].sn, body)

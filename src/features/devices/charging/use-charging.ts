@@ -74,8 +74,7 @@ export function useCharging(sn: string) {
     count()
     const end = Date.now() + TIME_TO_OBEY * 1000
     while (Date.now() < end) {
-      // Not from below another page: this one may stand there anew, and of two equal questions only one is answered.
-      if (wish === 'start' && page.isTop()) await reload()
+      if (wish === 'start') await reload()
       if (wish === 'start' && isCharging.value) break
       await delay(1000)
     }

@@ -88,6 +88,20 @@ it('tells the end, too, to who comes back for a moment, and shows it to who come
   expect(toast.value?.text).toMatch(/^3021.*upgradeSuc$/)
 })
 
+it('tells the end of the same package, installed once more', async () => {
+  const page = effectScope()
+  const upgrade = page.run(() => useCloudUpgrade('3021'))!
+  await vi.advanceTimersByTimeAsync(0)
+  await upgrade.start('7')
+  page.stop()
+  const before = cloud.task
+  cloud.task = { upgradeStatus: 0 }
+  await vi.advanceTimersByTimeAsync(10_000)
+  cloud.task = before
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(toast.value?.text).toMatch(/^3021.*upgradeSuc$/)
+})
+
 it('shows the upgrade that somebody else has begun meanwhile', async () => {
   const page = effectScope()
   const upgrade = page.run(() => useCloudUpgrade('3021'))!

@@ -57,6 +57,8 @@ async function followLeft(sn: string, start: Start): Promise<void> {
     if (!answer) return
     if (answer === 'lost') continue
     const { task } = answer
+    // The end can read the same as that of the last upgrade, of the same package.
+    if (isRunning(task)) own.before = undefined
     const isOld = !task || same(task, own.before)
     if (isOld && Date.now() > began + START_LIMIT) {
       left.delete(sn)
@@ -132,6 +134,14 @@ export function useCloudUpgrade(sn: string) {
   if (earlier && Date.now() - earlier.at < START_LIMIT) expectTask(earlier)
   else look()
 
+  /** An earlier visit's order was still being sent when this one began. */
+  function resume(): void {
+    const begun = left.get(sn)
+    if (!begun) return
+    left.delete(sn)
+    expectTask(begun)
+  }
+
   async function start(firmwareId: number | string): Promise<void> {
     const answer = await ask(sn)
     if (!answer) return
@@ -160,6 +170,7 @@ export function useCloudUpgrade(sn: string) {
       () => Number(task.value?.upgradeStatus ?? UpgradeStatus.UPGRADING) as (typeof UpgradeStatus)['FAIL'],
     ),
     look,
+    resume,
     start,
   }
 }

@@ -1,3 +1,6 @@
+import { batchSendParamApi } from '@/api/parameter'
+import type { ControllerParam } from '@/core/records/parameter'
+import { outcomeOf, type Outcome } from '@/core/requests/outcome'
 import { outcomeText, type DeviceOutcome } from '@/features/device-kit/outcome'
 import { followBatch, type SentDevice } from '../parameters/follow-batch'
 
@@ -41,8 +44,33 @@ export const commandLooks: Record<string, CommandLook | undefined> = {
 /** ms that a device has to carry out a command. */
 export const POWER_LIMIT = 15_000
 
-export const followCommand = (batchId: string, device: SentDevice): Promise<DeviceOutcome> =>
-  followBatch(batchId, device, { limit: POWER_LIMIT, interval: 1000, waitsForRetry: true })
+/** By batch: whoever follows the same command shares its questions. */
+const followed = new Map<string, Promise<DeviceOutcome>>()
+export function followCommand(batchId: string, device: SentDevice): Promise<DeviceOutcome> {
+  const patience = { limit: POWER_LIMIT, interval: 1000, waitsForRetry: true }
+  const end =
+    followed.get(batchId) ?? followBatch(batchId, device, patience).finally(() => followed.delete(batchId))
+  followed.set(batchId, end)
+  return end
+}
+
+interface SentCommand {
+  paramSign: number
+  answer: Promise<Outcome<string>>
+}
+/** By serial number: who left the page and is back must not send a second one before the first has had its end. */
+const underway = new Map<string, SentCommand>()
+export const commandUnderway = (sn: string): SentCommand | undefined => underway.get(sn)
+
+export function sendCommand({ paramKey, paramSign }: ControllerParam, device: SentDevice): SentCommand {
+  const request = { snList: [device.sn], paramList: { [paramKey]: 1 } }
+  const command = { paramSign, answer: outcomeOf(batchSendParamApi(request, 'PowerSettingButton')) }
+  underway.set(device.sn, command)
+  void command.answer
+    .then((sent) => (sent.state === 'done' ? followCommand(sent.result, device) : undefined))
+    .finally(() => underway.delete(device.sn))
+  return command
+}
 
 /** What the user is told who has left the page. */
 export const commandText = (sign: string, end: DeviceOutcome): string =>

@@ -34,7 +34,7 @@ export function useVisitors(plantId: string) {
       return isIn === undefined ? undefined : !isIn
     }
     if (!(await send(() => guestPermissionDeleteApi({ id }), isOut))) return
-    tell(t('solvane.app.common.layout.inverterDetailsTips2'), userName)
+    tell(t('solvane.app.station.authorize.removed'), userName)
     await list.removeRow(list.rows.value.findIndex((guest) => guest.id === id))
   })
   return { list, remove }

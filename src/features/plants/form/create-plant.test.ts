@@ -2,13 +2,16 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import type { PlantForm } from '@/core/records/plant'
 import { HttpFailure } from '@/phone'
+import { toast } from '@/runtime/overlays'
 import { usePlantCreation } from './create-plant'
 
-const cloud = vi.hoisted(() => ({ plants: [] as object[], hears: true }))
+const cloud = vi.hoisted(() => ({ plants: [] as object[], hears: true, isListed: true, sent: 0 }))
 const done = <T>(result: T) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
 vi.mock('@/api/plant', () => ({
-  getAppPlantMatrixApi: async () => done({ records: [...cloud.plants] }),
+  getAppPlantMatrixApi: async () =>
+    cloud.isListed ? done({ records: [...cloud.plants] }) : { ...done(null), code: 10001, message: 'Busy' },
   creationPowerPlantApi: async ({ name, userKwp }: PlantForm) => {
+    cloud.sent++
     if (cloud.hears) cloud.plants.push({ id: `${cloud.plants.length}`, name, userKwp: Number(userKwp) })
     throw { message: HttpFailure.TIMEOUT, config: {} }
   },
@@ -20,7 +23,10 @@ it('takes no older plant of the same name and size for the new one', async () =>
   const arrive = vi.fn<(plantId: string) => void>()
   const { submit } = usePlantCreation((id) => arrive(id))
   const plant = { name: 'Barn', userKwp: '12.5' } as unknown as PlantForm
-  cloud.hears = false
+  Object.assign(cloud, { hears: false, isListed: false })
+  await submit(plant)
+  expect([cloud.sent, toast.value?.text]).toEqual([0, 'Busy'])
+  cloud.isListed = true
   await submit(plant)
   expect(arrive).not.toHaveBeenCalled()
   cloud.hears = true

@@ -1,13 +1,12 @@
 import { creationPowerPlantApi, getAppPlantMatrixApi } from '@/api/plant'
-import { isSuccess } from '@/core/http/envelope'
+import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
 import type { PlantForm, PlantListItem } from '@/core/records/plant'
 import { useCreation } from '@/core/requests/create-once'
-import { noAnswer } from '@/core/requests/no-answer'
 
-/** The user's plants of this name; nothing when the cloud doesn't say. */
-async function namesakes({ name = '' }: PlantForm): Promise<PlantListItem[] | undefined> {
-  const reply = await getAppPlantMatrixApi({ plantName: name, pageNo: 1, pageSize: 50 })
-  return isSuccess(reply) ? (reply.result?.records ?? []).filter((one) => one.name === name) : undefined
+/** The user's plants of a name. */
+async function namesakes(plantName: string): Promise<ApiEnvelope<PlantListItem[]>> {
+  const reply = await getAppPlantMatrixApi({ plantName, pageNo: 1, pageSize: 50 })
+  return { ...reply, result: reply.result?.records?.filter(({ name }) => name === plantName) ?? [] }
 }
 
 export function usePlantCreation(arrive: (plantId: string, plant: PlantForm) => void) {
@@ -17,20 +16,27 @@ export function usePlantCreation(arrive: (plantId: string, plant: PlantForm) => 
   return useCreation({
     async create(plant: PlantForm) {
       const { name = '' } = plant
-      if (!older.has(name))
+      if (!older.has(name)) {
+        const before = await namesakes(name)
+        // Without them nobody could tell the new plant from an older one if its answer got lost: nothing is sent yet.
+        if (!isSuccess(before)) return { ...before, result: { plantId: '' } }
         older.set(
           name,
-          ((await namesakes(plant)) ?? []).map(({ id }) => id),
+          before.result.map(({ id }) => id),
         )
+      }
       return creationPowerPlantApi(plant)
     },
     async find(plant: PlantForm) {
       const known = older.get(plant.name ?? '')
       // Nothing has been sent.
       if (!known) return null
-      const found = await namesakes(plant).catch(noAnswer)
-      const made = found?.find(({ id, userKwp }) => !known.includes(id) && userKwp === Number(plant.userKwp))
-      return found && (made ? { plantId: made.id } : null)
+      const now = await namesakes(plant.name ?? '')
+      if (!isSuccess(now)) return undefined
+      const made = now.result.find(
+        ({ id, userKwp }) => !known.includes(id) && userKwp === Number(plant.userKwp),
+      )
+      return made ? { plantId: made.id } : null
     },
     arrive: ({ plantId }, plant) => arrive(plantId, plant),
   })

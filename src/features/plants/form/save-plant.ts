@@ -2,6 +2,7 @@ import { getCorrectionRecordPageApi, getPlantByIdApi, updatePowerPlantApi } from
 import { isSuccess } from '@/core/http/envelope'
 import type { PlantForm } from '@/core/records/plant'
 import { onceSender } from '@/core/requests/send-once'
+import { hideToast } from '@/runtime'
 
 /** Saves changes of a plant; gives whether they are saved. Each save can have past earnings worked out again, once. */
 export function plantSaver(plantId: string) {
@@ -30,7 +31,8 @@ export function plantSaver(plantId: string) {
 
   return async function save(plant: PlantForm): Promise<boolean> {
     if (!plant.priceSetBO?.isRevenueCorrection) {
-      const reply = await updatePowerPlantApi(plant).catch(() => undefined)
+      // The HTTP client has told of a failure, and it may be none.
+      const reply = await updatePowerPlantApi(plant).catch(hideToast)
       return reply ? isSuccess(reply) : saveAgain(plant)
     }
     const text = JSON.stringify(plant)

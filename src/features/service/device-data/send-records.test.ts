@@ -73,7 +73,7 @@ beforeEach(() => {
   )
   vi.mocked(uploadFile).mockImplementation(({ name }) => {
     const stored = badFiles.includes(name!)
-      ? Promise.reject(new Error('refused'))
+      ? Promise.reject(Object.assign(new Error('No room'), { code: 10001 }))
       : Promise.resolve({ result: `https://store.test/a/${name}?x=1` })
     return { stored, abort: () => undefined }
   })
@@ -88,12 +88,24 @@ beforeEach(() => {
 it('leaves only what failed for the next time', async () => {
   for (const name of ['1', '2', '3', '4', '5']) store().addLocalFaultRecordList(file(name))
   badFiles = ['3']
-  expect(await uploadWaveRecord(store().localFaultRecordList)).toBe(1)
+  expect(await uploadWaveRecord(store().localFaultRecordList)).toEqual({
+    state: 'refused',
+    message: 'No room',
+  })
   expect(registered).toEqual([['a/1?x=1', 'a/2?x=1', 'a/4?x=1', 'a/5?x=1']])
   expect(state().filter(([, uploaded]) => !uploaded)).toEqual([['3', false]])
   badFiles = []
-  expect(await uploadWaveRecord(store().localFaultRecordList)).toBe(0)
+  expect(await uploadWaveRecord(store().localFaultRecordList)).toMatchObject({ state: 'done' })
   expect(registered[1]).toEqual(['a/3?x=1'])
+})
+
+it('does not take a lost answer for a failure', async () => {
+  store().addLocalFaultRecordList(file('1'))
+  installEndpoints(
+    () => Promise.reject(new Error('request:fail timeout')),
+    () => undefined,
+  )
+  expect(await uploadWaveRecord(store().localFaultRecordList)).toEqual({ state: 'unknown' })
 })
 
 it('marks the right record when the list changes meanwhile, and sends two files at a time', async () => {
@@ -106,7 +118,7 @@ it('marks the right record when the list changes meanwhile, and sends two files 
   const [first, second, third, fourth] = store().localFaultRecordList
   const run = uploadWaveRecord([second!, third!, fourth!])
   // The third record is on its way already.
-  expect(await uploadWaveRecord([third!])).toBe(0)
+  expect(await uploadWaveRecord([third!])).toBeUndefined()
   expect([isSending(first!), isSending(third!), answers.length]).toEqual([false, true, 2])
   await deleteDeviceData([first!])
   while (answers.length) {

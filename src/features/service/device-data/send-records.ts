@@ -3,6 +3,7 @@ import { shallowReactive, toRaw } from 'vue'
 import { batchUploadWaveFileApi, queryUserConfigApi } from '@/api/device-file'
 import { recordLogApi } from '@/api/settings'
 import { isSuccess } from '@/core/http/envelope'
+import { outcomeOf, type Outcome } from '@/core/requests/outcome'
 import { uploadFile } from '@/core/http/upload-file'
 import type { EventUploadItem, WaveFileUploadItem } from '@/core/records/device-file'
 import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
@@ -85,28 +86,43 @@ function markUploaded(records: ReadonlySet<LocalFaultRecord>): void {
     useLocalDebugStore().updateLocalFaultRecordList(place, 'uploaded', true)
 }
 
+type Failure = Exclude<Outcome<unknown>, { state: 'done' }>
+
+/** Why a file was not stored, where the cloud says so. */
+const refusalOf = (error: unknown): Failure => {
+  const { code, message } = error as { code?: unknown; message?: string }
+  return { state: 'refused', message: (typeof code === 'number' && message) || '' }
+}
+
 /** A record is uploaded when all of it was taken. Those that fail stay as they are, for the next time. */
-async function register(ready: readonly Sendable[]): Promise<void> {
+async function register(ready: readonly Sendable[]): Promise<Failure[]> {
+  const failures: Failure[] = []
   const requests = requestsOf(ready)
   const left = new Map<LocalFaultRecord, number>()
   for (const { record } of requests.flat()) left.set(record, (left.get(record) ?? 0) + 1)
 
   for (const request of requests) {
-    const reply = await batchUploadWaveFileApi(request.flatMap(({ items }) => items)).catch(() => undefined)
+    const outcome = await outcomeOf(batchUploadWaveFileApi(request.flatMap(({ items }) => items)))
+    if (outcome.state !== 'done') failures.push(outcome)
     const done = new Set<LocalFaultRecord>()
     for (const { record } of request) {
-      if (isSuccess(reply)) left.set(record, left.get(record)! - 1)
+      if (outcome.state === 'done') left.set(record, left.get(record)! - 1)
       if (!left.get(record)) done.add(record)
     }
     markUploaded(done)
   }
+  return failures
 }
 
-/** Sends records of this phone to the cloud. Tells how many it could not send. */
-export async function uploadWaveRecord(records: readonly LocalFaultRecord[]): Promise<number> {
+/** Sends records of this phone to the cloud. Nothing comes of those that are there or on their way already. */
+export async function uploadWaveRecord(
+  records: readonly LocalFaultRecord[],
+): Promise<Outcome<unknown> | undefined> {
   const given = new Set(records.map((record) => toRaw(record)))
   const own = [...given].filter((record) => !record.uploaded && !sending.has(record))
+  if (!own.length) return undefined
   for (const record of own) sending.add(record)
+  const failures: Failure[] = []
   try {
     const files: Sendable[] = []
     const events: Sendable[] = []
@@ -117,15 +133,22 @@ export async function uploadWaveRecord(records: readonly LocalFaultRecord[]): Pr
           if (record.list?.length) events.push({ record, items: record.list })
           else markUploaded(new Set([record]))
         } else {
-          files.push({ record, items: await sendFile(record).catch(() => []) })
+          const items = await sendFile(record).catch((error: unknown) => {
+            failures.push(refusalOf(error))
+            return []
+          })
+          files.push({ record, items })
         }
       }),
     )
-    await register([...events, ...files].filter(({ items }) => items.length))
+    failures.push(...(await register([...events, ...files].filter(({ items }) => items.length))))
   } finally {
     for (const record of own) sending.delete(record)
   }
-  return own.filter((record) => !record.uploaded).length
+  if (own.every(({ uploaded }) => uploaded)) return { state: 'done', result: undefined }
+  // A reason says most.
+  const reason = failures.find((failure) => failure.state === 'refused' && failure.message)
+  return reason ?? failures.find(({ state }) => state === 'unknown') ?? { state: 'refused', message: '' }
 }
 
 /** Takes records and their files off the phone. Tells how many have gone. */

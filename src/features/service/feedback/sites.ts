@@ -14,7 +14,6 @@ import type { Attachment } from '@/core/records/work-order'
 import type { PageRequest } from '@/core/requests/paged-list'
 import { resultOr } from '@/core/requests/reading'
 import { useUsersStore } from '@/core/session/users-store'
-import { showToast } from '@/runtime'
 
 export interface FeedbackDraft {
   topic: FeedbackType
@@ -153,9 +152,9 @@ const international: FeedbackSite = {
     if (!files.length) return createFeedbackOrderApi(form)
     const sent = { name: 'fileList', files: onPhone }
     const reply = await postWithFiles(createFeedbackOrderApi.path, form, sent, 'FeedBack')
-    // Nobody else tells of a refused upload.
-    if (!isSuccess(reply)) showToast(reply?.message || t('solvane.app.common.layout.createFailed'))
-    return reply
+    return isSuccess(reply)
+      ? reply
+      : { ...reply, message: reply?.message || t('solvane.app.common.layout.createFailed') }
   },
   page: async ({ status }, page) =>
     mapRows(await getUserAdviceOrderPageApi({ ...page, userId: userId(), status }), (item) => ({
@@ -185,6 +184,22 @@ const international: FeedbackSite = {
       isDone: Number(found.status) === COMPLETED,
     } as Feedback
   },
+}
+
+/** What is on its way. */
+const sending = new Map<string, Promise<unknown>>()
+/**
+ * Who has left the form and sends the same again gets the outcome of the first. The HTTP client can't tell that they are the
+ * same: each upload of a photo has an address of its own.
+ */
+export function joinedFeedback<T>(
+  { topic, sn, text, files }: FeedbackDraft,
+  send: () => Promise<T>,
+): Promise<T> {
+  const key = JSON.stringify([userId(), topic, sn, text, files.length])
+  const first = sending.get(key) ?? send().finally(() => sending.delete(key))
+  sending.set(key, first)
+  return first as Promise<T>
 }
 
 export const feedbackSite = (): FeedbackSite => (isInternationalSite() ? international : china)

@@ -15,5 +15,5 @@ export const isClosed = (status: HealthRecordStatus): boolean => Number(status) 
 export const stateName = (status: HealthRecordStatus): string =>
   t(`solvane.app.common.layout.${isClosed(status) ? 'closed' : 'unclosed'}`)
 
-export const daysText = (days: number | null): string =>
-  days === null ? '--' : `${days}${t('solvane.app.serve.healthConsultation.day')}`
+export const daysText = (days: number | null | undefined): string =>
+  days == null ? '--' : `${days}${t('solvane.app.serve.healthConsultation.day')}`

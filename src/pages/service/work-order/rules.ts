@@ -3,6 +3,7 @@ import {
   OperateUserType,
   ProcessingMethod,
   WorkOrderAction as Action,
+  WorkOrderEditMode as Mode,
   WorkOrderObjectType,
   WorkOrderStatus as Status,
   WorkOrderTaskDef,
@@ -234,6 +235,13 @@ export const orderForm = (): WorkOrderForm => ({
   objectType: WorkOrderObjectType.ALARM,
   id: '',
 })
+
+const orderTitles: Record<Mode, string> = {
+  [Mode.TRANSFER_WORK_ORDER]: 'transferOrder',
+  [Mode.CREATE_WORK_ORDER]: 'createWorkOrder',
+  [Mode.MODIFY_WORK_ORDER]: 'modifyWorkOrder',
+}
+export const orderTitle = (mode: Mode): string => key(orderTitles[mode])
 
 /** What a new order must have, from the top of the screen down. */
 const requiredOfOrder: [keyof WorkOrderForm, string][] = [

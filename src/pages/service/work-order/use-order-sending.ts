@@ -22,7 +22,7 @@ import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { showModal, showToast } from '@/runtime'
-import { isOrderChanged, sentOrder } from './rules'
+import { isOrderChanged, orderTitle, sentOrder } from './rules'
 import { noFilter } from './use-work-order-list'
 
 interface Order {
@@ -50,9 +50,10 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     page.whenOnTop(() => void page.back())
   }
   const tell = useOutcomeToast()
+  const title = t(orderTitle(mode))
   function end(text: string, move: () => unknown = () => page.back()): void {
     isOver.value = true
-    tell(text, t('solvane.app.serve.workOrderModule.createWorkOrder'), () => {
+    tell(text, title, () => {
       showToast(text)
       void move()
     })
@@ -131,8 +132,10 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
   const { busy: isBeginning, submit: begin } = useChange(async (): Promise<boolean | undefined> => {
     const found = await problem()
     if (found) {
-      void showMissing()
-      return void showToast(found)
+      return void tell(found, title, () => {
+        void showMissing()
+        showToast(found)
+      })
     }
     if (sentId) return void (await saveDraft())
     if (mode === Mode.TRANSFER_WORK_ORDER) return void (await transfer())
@@ -148,11 +151,12 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     if (isOver.value) return
     const isSecond = await begin()
     if (isSecond === undefined) return
-    if (
-      !isSecond ||
-      (await showModal({ content: t('solvane.app.serve.workOrderModule.recreateWorkOrderTip') }))
-    )
-      await create()
+    if (!isSecond) return void (await create())
+    // Asked on another page, nobody would know what it is about.
+    tell(t('solvane.app.serve.workOrderModule.notCreatedAgain'), `${title} ${form.sn}`, async () => {
+      if (await showModal({ content: t('solvane.app.serve.workOrderModule.recreateWorkOrderTip') }))
+        await create()
+    })
   }
 
   const { busy: isSaving, submit: save } = useSubmit(saveDraft)

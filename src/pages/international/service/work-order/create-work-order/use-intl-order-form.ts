@@ -139,13 +139,16 @@ export function useIntlOrderForm() {
   const isOver = ref(false)
   const sendOnce = onceSender()
   const tell = useOutcomeToast()
+  const title = t('solvane.app.warningDetails.createWorkOrder.initiatingWorkOrder')
   const { submit } = useChange(async () => {
     if (isOver.value) return
     if (!isFromAlarm.value) await device.lookUp()
     const fault = faultOf(form)
     if (fault) {
-      void showMissing()
-      return showToast(key(fault))
+      return tell(key(fault), title, () => {
+        void showMissing()
+        showToast(key(fault))
+      })
     }
     const { powerStationName, equipmentModel, content, equipmentSn } = form
     const subject = [powerStationName || '--', equipmentModel || '--', content || '--', equipmentSn].join(' ')
@@ -164,10 +167,8 @@ export function useIntlOrderForm() {
     )
     if (!sent) return
     isOver.value = true
-    tell(
-      t('solvane.app.serve.invoiceInqurity.submitSuccess'),
-      t('solvane.app.warningDetails.createWorkOrder.initiatingWorkOrder'),
-      () => page.replace('Intl_WorkOrderInformation', ofAlarm),
+    tell(t('solvane.app.serve.invoiceInqurity.submitSuccess'), title, () =>
+      page.replace('Intl_WorkOrderInformation', ofAlarm),
     )
   })
 
