@@ -9,10 +9,10 @@ interface WayOn {
 }
 const key: InjectionKey<() => WayOn | undefined> = Symbol('empty chart')
 
-/** For the charts below a component, however deep. Where it gives nothing, they wait for a device that is online. */
+/** For the charts below a component, however deep. Where it gives nothing, they say what will stand there. */
 export const tellInEmptyCharts = (wayOn: () => WayOn | undefined): void => provide(key, wayOn)
 
 export function useEmptyChart(): () => WayOn {
   const wayOn = inject(key, undefined)
-  return () => wayOn?.() ?? { hint: t('solvane.app.component.emptyHint.online') }
+  return () => wayOn?.() ?? { hint: t('solvane.app.component.emptyHint.values') }
 }

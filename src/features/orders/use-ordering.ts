@@ -87,7 +87,8 @@ export function useOrdering<Contents>(ordering: Ordering<Contents>) {
     tell(said, title, async () => {
       if (!name) showToast(said, { duration: TIME_TO_READ, mask: false })
       const move = await (name ? pages.open(kind, 'pay', name, how) : pages.openMyOrders(kind.type!, how))
-      if (move !== 'refused') unseen.delete(key)
+      // One that may have been lost stays until its user has seen My Orders.
+      if (name && move !== 'refused') unseen.delete(key)
     })
   })
 }
