@@ -56,6 +56,17 @@ describe('replies', () => {
     expect(said[0]?.slice(0, 1)).toEqual(expected?.slice(0, 1))
   })
 
+  it('leaves the refusal of a page that was left to whoever asked', async () => {
+    let top = 'pages/a'
+    const leave = vi.fn()
+    const { client, said } = setUp([{ body: { code: 10001, message: 'No' } }], { topRoute: () => top, leave })
+    const call = client.post('/a')
+    top = 'pages/b'
+    await call
+    expect(said).toEqual([])
+    expect(leave).toHaveBeenCalledWith('No', 'pages/a')
+  })
+
   it('ends the sign-in for the token that was sent', async () => {
     const { client, onTokenInvalid } = setUp([{ body: { code: 40002 } }])
     await client.post('/a')

@@ -172,8 +172,10 @@ export function createHttpClient(options: HttpClientOptions) {
     // Not the cloud's own answer: a gateway's, or the web page of a hotel's WiFi, and that with success.
     const code = envelope.code ?? ResponseCode.SERVER_ERROR
     const page = config.ownHeaders?.routerUrl as string | undefined
+    // Who has only looked and gone on needs no word of it; a change is told by whoever sent it.
+    const isLeft = page !== undefined && page !== options.topRoute()
     if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit', undefined, page)
-    else if (toasted.has(code))
+    else if (toasted.has(code) && !(isLeft && envelope.message))
       options.say(envelope.message ? { text: envelope.message } : 'serverError', undefined, page)
     else options.leave?.(envelope.message ?? '', page)
     return body ?? {}
