@@ -84,6 +84,8 @@ it('who has left hears a refusal that was meant for a field, and what he looks a
   expect(await finish(submit())).toEqual([false, undefined, 0])
   const late = submit()
   page.visible.value = false
+  // What he did there meanwhile must not hide it.
+  showToast('Copied')
   expect(await finish(late)).toEqual([false, 'Name in use', 1])
   stop()
 })

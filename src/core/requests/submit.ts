@@ -69,7 +69,11 @@ export function useSubmit<A extends unknown[], T>(
   /** Tells a refusal that the HTTP client left to us, or that a user who has left can't see beside its field. */
   function tellRefusal(): void {
     const { message, besideField } = takeUntold(path)
-    if (message && !toast.value && (!besideField || isLeft())) showToast(fromPage(message, path))
+    if (message && (!besideField || isLeft())) sayRefusal(message)
+  }
+  /** A toast may have said it in other words; what stands after he has left is about something else. */
+  function sayRefusal(message: string): void {
+    if (!toast.value || (isLeft() && !toast.value.text.includes(message))) showToast(fromPage(message, path))
   }
 
   async function submit(...args: A): Promise<T | undefined> {
@@ -86,7 +90,7 @@ export function useSubmit<A extends unknown[], T>(
       return result
     } catch (error) {
       if (!(error instanceof Refused)) tell(error, path)
-      else if (error.isUntold && !toast.value) showToast(fromPage(error.message, path))
+      else if (error.isUntold) sayRefusal(error.message)
       return undefined
     } finally {
       close()
