@@ -35,7 +35,7 @@ test('whoever goes on as a sub-user finds the way back, one account at a time', 
   await expect(shown(page, 'Overview')).toBeVisible()
 
   // The sign-in ends, and the next one is not led back to anybody else's account.
-  await fault(page, { kind: 'tokenInvalid' })
+  await fault(page, { path: 'UserPage', kind: 'tokenInvalid' })
   await open(page, 'UserManage')
   const notice = page.getByText('Your session has expired')
   await expect(notice).toBeVisible()
