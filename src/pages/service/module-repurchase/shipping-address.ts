@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import type { ShippingAddress } from '@/core/records/module-order'
 import { inTurn } from '@/core/requests/in-turn'
+import { thisUser } from '@/core/session/users-store'
 
 type Saving = Promise<ShippingAddress | undefined>
 
@@ -16,7 +17,9 @@ export const shippingAddress = {
   saving: () => newest,
   /** `work` gives the address as it is saved now; nothing when it isn't, and then the user knows why. */
   async save(work: () => Saving): Saving {
-    const own = (newest = line.change(work))
+    const isSameUser = thisUser()
+    // Who has signed in meanwhile must not order to it.
+    const own = (newest = line.change(work).then((saved) => (isSameUser() ? saved : undefined)))
     try {
       const saved = await own
       if (saved) shippingAddress.saved.value = saved
