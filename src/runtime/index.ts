@@ -30,7 +30,7 @@ export {
   useBackLayer,
   usePage,
 } from './page'
-export { callHooks } from './page-instance'
+export { callHooks, type PageInstance } from './page-instance'
 export { tabBar, type TabBarItem } from './tab-bar'
 export type * from './types'
 export { default as PageStack } from './PageStack.vue'

@@ -33,6 +33,8 @@ export interface PageInstance {
   settle?: Destination['settle']
   /** Whether its user would lose something if it closed now. */
   isInUse?: () => boolean
+  /** What its title bar says. */
+  title?: string
   /** What it gives to the page that opened it. */
   answer?: unknown
 }

@@ -1,6 +1,5 @@
 import { computed, inject, ref, watchEffect } from 'vue'
 import { openHome } from '@/app/startup/home'
-import { setPageTitle } from '@/core/navigation/page-titles'
 import { navigatorKey, onPageScroll, pageKey } from '@/runtime'
 
 type Answer = boolean | void | (() => Answer | Promise<Answer>)
@@ -16,7 +15,7 @@ export function useTitleBar(title: () => string, beforeBack: () => BeforeBack | 
   /** Place of the page on the stack, from 1; 0 outside the app. */
   const depth = computed(() => (navigator && page ? navigator.stack.indexOf(page) + 1 : 0))
 
-  if (page) watchEffect(() => title() && setPageTitle(page.route.path, title()))
+  if (page) watchEffect(() => void (page.title = title()))
 
   const scrolled = ref(false)
   if (page) onPageScroll((top) => (scrolled.value = top > 0))

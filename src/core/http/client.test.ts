@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createPage } from '@/runtime/page-instance'
 import { createHttpClient, getRequestKey, type HttpClientOptions, type WireRequest } from './client'
 import { timeZoneText } from './headers-store'
 
@@ -26,6 +27,7 @@ function setUp(outcomes: (Outcome | undefined)[] = [], changes: Partial<HttpClie
     baseUrl: () => 'https://cloud/api',
     headers: () => ({ token: 'T' }),
     topRoute: () => 'pages/station/station',
+    topPage: () => undefined,
     hasNetwork: async () => true,
     onAccessPoint: async () => false,
     onTokenInvalid,
@@ -57,14 +59,17 @@ describe('replies', () => {
   })
 
   it('leaves the refusal of a page that was left to whoever asked', async () => {
-    let top = 'pages/a'
+    const inverter = () => createPage({ name: 'Inverter', route: { path: 'pages/a' }, params: {} }, {}, true)
+    const left = inverter()
+    let top = left
     const leave = vi.fn()
-    const { client, said } = setUp([{ body: { code: 10001, message: 'No' } }], { topRoute: () => top, leave })
+    const { client, said } = setUp([{ body: { code: 10001, message: 'No' } }], { topPage: () => top, leave })
     const call = client.post('/a')
-    top = 'pages/b'
+    // Another one of the same kind.
+    top = inverter()
     await call
     expect(said).toEqual([])
-    expect(leave).toHaveBeenCalledWith('No', 'pages/a')
+    expect(leave).toHaveBeenCalledWith('No', left)
   })
 
   it('ends the sign-in for the token that was sent', async () => {

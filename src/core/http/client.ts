@@ -1,5 +1,6 @@
 import { delay } from 'es-toolkit'
 import { HttpFailure, readJson } from '@/phone'
+import type { PageInstance } from '@/runtime'
 import { ResponseCode, type ApiEnvelope } from './envelope'
 import { formText } from './form-text'
 
@@ -12,6 +13,8 @@ export interface RequestConfig {
   /** Becomes the query of a GET. */
   params?: unknown
   headers?: Record<string, unknown>
+  /** The page on top when it was asked. */
+  page?: PageInstance
   /** The caller's headers and the page that asked: a re-send keeps them, and takes the others afresh. */
   ownHeaders?: Record<string, unknown>
   timeout?: number
@@ -58,15 +61,16 @@ export interface HttpClientOptions {
   headers: () => Record<string, unknown>
   /** Page path on top of the stack; "" while there is none. */
   topRoute: () => string
+  topPage: () => PageInstance | undefined
   hasNetwork: () => Promise<boolean>
   /** A device's access point leads nowhere else: nothing is sent while this is true. */
   onAccessPoint: () => Promise<boolean>
   /** Ends the sign-in. Called once for a token, however many requests it failed. */
   onTokenInvalid: (token: string) => void
-  /** With the path of the page that asked, where it may have been left. */
-  say: (key: SayKey | { text: string }, duration?: number, page?: string) => void
+  /** With the page that asked, where it may have been left. */
+  say: (key: SayKey | { text: string }, duration?: number, page?: PageInstance) => void
   /** A refusal that the page which asked has to deal with. */
-  leave?: (message: string, page?: string) => void
+  leave?: (message: string, page?: PageInstance) => void
 }
 
 export type SayKey = 'overRequestLimit' | 'serverError' | 'networkError' | 'accessPoint'
@@ -135,6 +139,7 @@ export function createHttpClient(options: HttpClientOptions) {
     failRetryWaitMap.delete(key)
 
     // Taken before anything is waited for: the page that asks may be gone by then.
+    config.page ??= options.topPage()
     config.ownHeaders ??= { routerUrl: options.topRoute() || undefined, ...config.headers }
     config.headers = { ...options.headers(), ...config.ownHeaders }
     config.baseURL = options.baseUrl()
@@ -171,9 +176,9 @@ export function createHttpClient(options: HttpClientOptions) {
     }
     // Not the cloud's own answer: a gateway's, or the web page of a hotel's WiFi, and that with success.
     const code = envelope.code ?? ResponseCode.SERVER_ERROR
-    const page = config.ownHeaders?.routerUrl as string | undefined
+    const { page } = config
     // Who has only looked and gone on needs no word of it; a change is told by whoever sent it.
-    const isLeft = page !== undefined && page !== options.topRoute()
+    const isLeft = page !== undefined && page !== options.topPage()
     if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit', undefined, page)
     else if (toasted.has(code) && !(isLeft && envelope.message))
       options.say(envelope.message ? { text: envelope.message } : 'serverError', undefined, page)

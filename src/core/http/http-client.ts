@@ -2,7 +2,7 @@ import { t } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
 import { loginPage } from '@/core/navigation/login-page'
 import { fromPage } from '@/core/navigation/page-titles'
-import { router } from '@/core/navigation/router'
+import { navigator, router } from '@/core/navigation/router'
 import { isDemoMode, isSignedIn, setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 import { settings } from '@/core/settings/settings'
@@ -80,6 +80,7 @@ export const httpClient = createHttpClient({
   baseUrl: cloudUrl,
   headers: cloudHeaders,
   topRoute: router.currentPath,
+  topPage: navigator.top,
   hasNetwork: async () => (await phone.network.type()) !== 'none',
   onAccessPoint: async () => {
     // Sending takes a slow phone a while: the page that a tap leads back to comes first.

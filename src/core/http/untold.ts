@@ -1,7 +1,9 @@
+import type { PageInstance } from '@/runtime'
+
 interface Untold {
   message: string
-  /** Path of the page that asked. */
-  page?: string
+  /** The page that asked. */
+  page?: PageInstance
   /** The page shows it beside the field that it is about: only who has left the page must be told. */
   besideField?: boolean
 }
@@ -16,7 +18,7 @@ export const leaveUntold = (message: string, more: Omit<Untold, 'message'> = {})
   void (untold = { message, ...more })
 
 /** With `page`, another page's refusal is left alone. */
-export function takeUntold(page?: string): Partial<Untold> {
+export function takeUntold(page?: PageInstance): Partial<Untold> {
   if (page && untold?.page && untold.page !== page) return {}
   const taken = untold
   untold = undefined

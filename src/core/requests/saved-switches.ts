@@ -25,7 +25,7 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
   const failed = ref(false)
   let writing = false
   const page = inject(pageKey, undefined)
-  const say = (text: string) => showToast(fromPage(text, page?.route.path))
+  const say = (text: string) => showToast(fromPage(text, page))
   /** A user who has left the page can't see the switch. */
   function sayLeft(key: string): void {
     if (page?.visible.value === false) say(t(`solvane.app.common.layout.${key}`))

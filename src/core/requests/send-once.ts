@@ -16,8 +16,8 @@ export type Look = () => Promise<boolean | undefined>
  */
 export function onceSender() {
   let wasLost = false
-  const path = hasInjectionContext() ? inject(pageKey, undefined)?.route.path : undefined
-  const say = (text: string) => showToast(fromPage(text, path))
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  const say = (text: string) => showToast(fromPage(text, page))
 
   return async function send<T>(
     request: () => Promise<ApiEnvelope<T>>,

@@ -6,7 +6,7 @@ import { Refused } from '@/core/http/envelope'
 import { takeUntold } from '@/core/http/untold'
 import { fromPage } from '@/core/navigation/page-titles'
 import { HttpFailure, isCancelled, PhoneError } from '@/phone'
-import { hideToast, openLoading, pageKey, showToast } from '@/runtime'
+import { hideToast, openLoading, pageKey, showToast, type PageInstance } from '@/runtime'
 import { toast } from '@/runtime/overlays'
 
 /** Handed down by what knows devices: what the user is told of a failure on site; undefined for any other. */
@@ -16,17 +16,17 @@ const isUnanswered = (error: unknown): error is ClientResponse =>
   typeof error === 'object' && error !== null && 'config' in error && 'message' in error
 
 /** No tap ends in silence, and no programming error is taken for a bad connection. */
-function tell(error: unknown, path?: string): void {
+function tell(error: unknown, page: PageInstance | undefined): void {
   const text = deviceFailure.text(error)
   if (text !== undefined) {
-    if (text) showToast(fromPage(text, path))
+    if (text) showToast(fromPage(text, page))
   } else if (isUnanswered(error)) {
     // The HTTP client says nothing on pages for work on site, nor to a user who went on: he would take the change for done.
     if (!error.told && error.message !== HttpFailure.ABORT)
-      showToast(fromPage(t('solvane.app.common.layout.networkError'), path))
+      showToast(fromPage(t('solvane.app.common.layout.networkError'), page))
   } else if (!isCancelled(error)) {
     if (!(error instanceof PhoneError)) reportError(error)
-    showToast(fromPage(t('solvane.app.common.layout.createFailed'), path))
+    showToast(fromPage(t('solvane.app.common.layout.createFailed'), page))
   }
 }
 
@@ -63,17 +63,17 @@ export function useSubmit<A extends unknown[], T>(
 ) {
   const busy = ref(false)
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
-  const path = page?.route.path
   const isLeft = () => page?.visible.value === false
 
   /** Tells a refusal that the HTTP client left to us, or that a user who has left can't see beside its field. */
   function tellRefusal(): void {
-    const { message, besideField } = takeUntold(path)
+    const { message, besideField } = takeUntold(page)
     if (message && (!besideField || isLeft())) sayRefusal(message)
   }
   /** A toast may have said it in other words; what stands after he has left is about something else. */
   function sayRefusal(message: string): void {
-    if (!toast.value || (isLeft() && !toast.value.text.includes(message))) showToast(fromPage(message, path))
+    const text = fromPage(message, page)
+    if (!toast.value || (isLeft() && toast.value.text !== text)) showToast(text)
   }
 
   async function submit(...args: A): Promise<T | undefined> {
@@ -89,7 +89,7 @@ export function useSubmit<A extends unknown[], T>(
       tellRefusal()
       return result
     } catch (error) {
-      if (!(error instanceof Refused)) tell(error, path)
+      if (!(error instanceof Refused)) tell(error, page)
       else if (error.isUntold) sayRefusal(error.message)
       return undefined
     } finally {

@@ -60,7 +60,7 @@ export function useOrdering<Contents>(ordering: Ordering<Contents>) {
   const { kind, title, contents, send, how, ordered, refused } = ordering
   const pages = useOrderPages()
   const tell = useOutcomeToast()
-  const path = inject(pageKey)?.route.path
+  const page = inject(pageKey)
   router.preload(kind.pages.pay)
 
   return useSubmit(async () => {
@@ -76,7 +76,7 @@ export function useOrdering<Contents>(ordering: Ordering<Contents>) {
       sending.delete(key)
       if (outcome.state === 'refused') {
         // The client tells only some refusals.
-        if (outcome.message) showToast(fromPage(outcome.message, path))
+        if (outcome.message) showToast(fromPage(outcome.message, page))
         return refused?.(outcome.code)
       }
       unseen.set(key, { kind, name: outcome.state === 'done' ? outcome.result : undefined })
