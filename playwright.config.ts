@@ -1,11 +1,23 @@
+import { once } from 'node:events'
+import { createServer, type AddressInfo } from 'node:net'
 import { defineConfig } from '@playwright/test'
 import { findChromium } from './tools/install.mjs'
 
-const port = Number(process.env.PORT) || 4173
+async function freePort(): Promise<string> {
+  const server = createServer().listen(0)
+  await once(server, 'listening')
+  const { port } = server.address() as AddressInfo
+  server.close()
+  return String(port)
+}
+
+// Each worker reads this file again, and must find the same port. Whatever answers at a fixed one could be another app.
+process.env.PORT ||= await freePort()
+const port = Number(process.env.PORT)
 
 export default defineConfig({
   testDir: 'tests',
-  outputDir: 'test-results',
+  outputDir: `test-results/${port}`,
   fullyParallel: true,
   workers: process.env.CI ? 4 : 3,
   retries: 0,
@@ -23,8 +35,7 @@ export default defineConfig({
     trace: 'retain-on-failure',
   },
   webServer: {
-    command: `npx vite preview --bypass-lock --mode sim --outDir dist-sim --port ${port} --strictPort`,
+    command: `npx vite preview --bypass-lock --mode sim --outDir "${process.env.BUILD ?? 'dist'}" --port ${port} --strictPort`,
     port,
-    reuseExistingServer: !process.env.CI,
   },
 })

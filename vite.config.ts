@@ -52,7 +52,7 @@ export default defineConfig(({ command, mode }) => {
       entries: ['index.html', 'sim/start.ts', 'src/**/*.{ts,vue}', '!src/**/*.{test,bench,d}.ts'],
     },
     build: {
-      outDir: mode === 'sim' ? 'dist-sim' : 'dist',
+      outDir: 'dist',
       manifest: true,
       target: ['chrome99', 'safari15.4'],
       rolldownOptions: {

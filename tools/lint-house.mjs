@@ -81,7 +81,7 @@ const config = {
     'unicorn/no-useless-spread': 'off',
     'promise/no-callback-in-promise': 'off',
   },
-  ignorePatterns: ['dist', 'dist-sim', 'node_modules'],
+  ignorePatterns: ['dist', 'node_modules'],
   overrides: [
     ...overrides,
     { files: ['src/**'], rules: { 'no-restricted-properties': ['error', ...tooNew] } },

@@ -1,8 +1,9 @@
 // npm run size: what a start loads until the login page or a home stands: script and style, compressed. `--built` measures
-// the build that is there.
+// the build that stands in BUILD.
+import { once } from 'node:events'
 import { readFileSync } from 'node:fs'
-import { execFileSync } from 'node:child_process'
 import { gzipSync } from 'node:zlib'
+import { buildArguments, ownFolder, start } from './run.mjs'
 
 const starts = [
   { to: 'China login', limit: 180, pages: ['pages/login/login'] },
@@ -19,10 +20,13 @@ const starts = [
   },
 ]
 
-if (!process.argv.includes('--built')) {
-  execFileSync('npx', ['vite', 'build', '--mode', 'sim', '--logLevel', 'warn'], { stdio: 'inherit' })
+const isBuilt = process.argv.includes('--built') && process.env.BUILD
+const folder = isBuilt ? process.env.BUILD : ownFolder()
+if (!isBuilt) {
+  const [code] = await once(start('vite', buildArguments(folder), { stdio: 'inherit' }), 'close')
+  if (code) process.exit(code)
 }
-const manifest = JSON.parse(readFileSync('dist-sim/.vite/manifest.json', 'utf8'))
+const manifest = JSON.parse(readFileSync(`${folder}/.vite/manifest.json`, 'utf8'))
 
 function filesOf(names) {
   const files = new Set()
@@ -42,7 +46,7 @@ let exceeded = false
 for (const { to, limit, pages } of starts) {
   const names = pages.map((page) => `src/${page}.vue`)
   const files = filesOf(['index.html', ...main, ...names])
-    .map((file) => ({ file, size: gzipSync(readFileSync(`dist-sim/${file}`)).length / 1000 }))
+    .map((file) => ({ file, size: gzipSync(readFileSync(`${folder}/${file}`)).length / 1000 }))
     .sort((a, b) => b.size - a.size)
   const total = files.reduce((sum, { size }) => sum + size, 0)
   if (total > limit) exceeded = true

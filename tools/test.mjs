@@ -1,17 +1,15 @@
 // npm test: types, lint, unit tests, size and browser tests, on a machine with nothing but Node.
-import { spawn } from 'node:child_process'
 import { installPackages, needChromium } from './install.mjs'
+import { buildArguments, ownFolder, start } from './run.mjs'
 
 installPackages()
-const chromium = needChromium()
+const env = { CHROMIUM: needChromium(), BUILD: ownFolder(), FORCE_COLOR: '0' }
 
 const run = (name, command, args) =>
   new Promise((resolve) => {
     const started = Date.now()
     let output = ''
-    const child = spawn('npx', ['--no-install', command, ...args], {
-      env: { ...process.env, CHROMIUM: chromium, FORCE_COLOR: '0' },
-    })
+    const child = start(command, args, { env })
     child.stdout.on('data', (data) => (output += data))
     child.stderr.on('data', (data) => (output += data))
     child.on('close', (code) => {
@@ -26,7 +24,7 @@ const first = await Promise.all([
   run('lint', 'oxlint', []),
   run('format', 'prettier', ['--check', '--log-level', 'warn', '.']),
   run('unit tests', 'vitest', ['run']),
-  run('build', 'vite', ['build', '--bypass-lock', '--mode', 'sim', '--logLevel', 'warn']),
+  run('build', 'vite', buildArguments(env.BUILD)),
 ])
 const results = [...first]
 if (first.at(-1)) {

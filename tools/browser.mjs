@@ -1,0 +1,13 @@
+// npm run browser -- -g "sign in": builds the app and runs browser tests on it. What follows goes to Playwright.
+import { installPackages, needChromium } from './install.mjs'
+import { buildArguments, ownFolder, start } from './run.mjs'
+
+installPackages()
+const env = { CHROMIUM: needChromium(), BUILD: ownFolder() }
+
+const run = (command, args) =>
+  new Promise((resolve) => start(command, args, { stdio: 'inherit', env }).on('close', resolve))
+
+process.exit(
+  (await run('vite', buildArguments(env.BUILD))) || (await run('playwright', ['test', ...process.argv.slice(2)])),
+)
