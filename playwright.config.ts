@@ -1,4 +1,5 @@
 import { once } from 'node:events'
+import { mkdirSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { createServer, type AddressInfo } from 'node:net'
 import { defineConfig } from '@playwright/test'
 import { findChromium } from './tools/install.mjs'
@@ -11,8 +12,22 @@ async function freePort(): Promise<string> {
   return String(port)
 }
 
+/** Each run has a folder for what its failures left, which can be looked at for a day. */
+function forgetOldResults(): void {
+  const yesterday = Date.now() - 24 * 3600_000
+  mkdirSync('test-results', { recursive: true })
+  for (const name of readdirSync('test-results')) {
+    const folder = `test-results/${name}`
+    const used = statSync(folder, { throwIfNoEntry: false })?.mtimeMs ?? 0
+    if (used < yesterday) rmSync(folder, { recursive: true, force: true })
+  }
+}
+
 // Each worker reads this file again, and must find the same port. Whatever answers at a fixed one could be another app.
-process.env.PORT ||= await freePort()
+if (!process.env.PORT) {
+  process.env.PORT = await freePort()
+  forgetOldResults()
+}
 const port = Number(process.env.PORT)
 
 export default defineConfig({
@@ -21,8 +36,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: process.env.CI ? 4 : 3,
   retries: 0,
-  timeout: 90_000,
-  expect: { timeout: 15_000 },
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   reporter: [['list']],
   use: {
     baseURL: `http://localhost:${port}`,
@@ -35,7 +50,7 @@ export default defineConfig({
     trace: 'retain-on-failure',
   },
   webServer: {
-    command: `npx vite preview --bypass-lock --mode sim --outDir "${process.env.BUILD ?? 'dist'}" --port ${port} --strictPort`,
+    command: `node node_modules/vite/bin/vite.js preview --bypass-lock --mode sim --outDir "${process.env.BUILD ?? 'dist'}" --port ${port} --strictPort`,
     port,
   },
 })

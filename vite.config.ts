@@ -5,6 +5,7 @@ import { defineConfig } from 'vitest/config'
 import { demoMonths } from './tools/vite/demo-months.ts'
 import { homeFiles } from './tools/vite/home-files.ts'
 import { icons } from './tools/vite/icons.ts'
+import { lastingImports } from './tools/vite/lasting-imports.ts'
 import { pages } from './tools/vite/pages.ts'
 import { pieces } from './tools/vite/pieces.ts'
 import { rpx } from './tools/vite/rpx.ts'
@@ -34,6 +35,7 @@ export default defineConfig(({ command, mode }) => {
       pages(root),
       staticFiles(root, env),
       homeFiles(root),
+      lastingImports(root),
       simulatedWorld(root, command === 'serve' || mode === 'sim'),
     ],
     resolve: { alias: { '@': `${root}src`, '@sim': `${root}sim` } },

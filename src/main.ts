@@ -10,6 +10,7 @@ import { installPhonePages } from '@/app/phone-pages'
 import { openFirstPage, pageLost } from '@/app/startup/first-page'
 import { homePage } from '@/app/startup/home'
 import { showStartFailed } from '@/app/startup/start-failed'
+import { useHeadersStore } from '@/core/http/headers-store'
 import { accessPointTest } from '@/core/http/http-client'
 import { setupDirectives } from '@/core/directives'
 import { FALLBACK_LANGUAGE, i18n, loadPack, useLanguage } from '@/core/locale/i18n'
@@ -19,7 +20,7 @@ import { useUsersStore } from '@/core/session/users-store'
 import { freeLine } from '@/core/requests/free-line'
 import { persistence } from '@/core/settings/persistence'
 import { installTheme } from '@/core/theme/theme'
-import { deviceFailure } from '@/core/requests/submit'
+import { deviceFailure } from '@/core/requests/tell-failure'
 import { LinkError } from '@/on-site/errors'
 import { failureText } from '@/on-site/parameters/failure-text'
 import { useWifiStore } from '@/on-site/tables/wifi-store'
@@ -46,7 +47,11 @@ async function start(): Promise<void> {
   installTheme()
   void useUsersStore().restorePasswords()
   void useWifiStore().restoreHomeWifiPassword()
-  // The language comes from the restored stores. The fallback fills gaps and may come later.
+  // The phone may speak another language since the last run, and the app be of another version. Mostly neither is so: the texts
+  // come meanwhile.
+  void loadPack(resolveLang()).catch(() => undefined)
+  await useHeadersStore().updateSystemInfo().catch(reportError)
+  // The fallback fills gaps and may come later.
   await useLanguage(resolveLang()).catch(() => loadPack(FALLBACK_LANGUAGE).catch(() => undefined))
   app.mount('#app')
   await openFirstPage(address)

@@ -1,4 +1,4 @@
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -34,7 +34,7 @@ test('China: a weak password is changed before the app opens', async ({ page }) 
   await button(page, 'Confirm').click()
   await expect(top).toContainText('The old password is wrong')
   await expect(field(page, 'Enter the new password')).toHaveValue('sunny-day7')
-  await fault(page, { path: '/modifyPassword', kind: 'slow', delay: 3000 })
+  await hold(page, '/modifyPassword')
   await Promise.all([page.waitForRequest(/modifyPassword/), button(page, 'Confirm').click()])
   await page.reload()
   await expect(shown(page, 'Login')).toBeVisible()
@@ -157,15 +157,94 @@ test('the firm that counts is the one found for the last text', async ({ page })
   await expect(top).not.toContainText('Helios')
 
   // An answer that comes late belongs to a text that is gone.
-  await fault(page, { path: 'findDistributor', kind: 'slow', delay: 700 })
+  const late = await hold(page, 'findDistributor')
   const asked = page.waitForRequest((request) => /distributor@/.test(request.postData() ?? ''))
   await wanted.fill('distributor@solvane.test')
-  const late = (await asked).response()
+  await asked
   await wanted.fill('somebody@solvane.test')
-  await late
+  await late()
   await expect(top).toContainText('No such distributor')
   await button(page, 'Clear').click()
   const change = page.waitForRequest(/updateSuperior/)
   await button(page, 'Confirm').click()
   expect((await change).postDataJSON()).toEqual({ pid: '' })
+})
+
+/** The cloud does it at once, and its answer comes when the test says so. */
+async function answerLate(page: Page, path: string): Promise<() => Promise<void>> {
+  let letGo!: () => void
+  const held = new Promise<void>((resolve) => (letGo = resolve))
+  const answered = new Promise<void>((resolve) => {
+    void page.route(
+      `**/${path}`,
+      async (route) => {
+        const response = await route.fetch()
+        await held
+        await route.fulfill({ response })
+        resolve()
+      },
+      { times: 1 },
+    )
+  })
+  return async () => {
+    letGo()
+    await answered
+  }
+}
+
+test('what one user has changed is not done to the next', async ({ page }) => {
+  const open = (name: string) => page.evaluate((route) => window.app!.open(route, {}), name)
+  await openLogin(page, 'china')
+  await signIn(page, 'owner', 'Solar2026')
+  await expect(shown(page, 'Overview')).toBeVisible()
+
+  const answers = [await answerLate(page, 'phoneBind'), await answerLate(page, 'modifyPassword')]
+  await open('ModifyPhone')
+  await field(page, 'Phone number').fill('139 0000 0009')
+  await button(page, 'Get code').click()
+  await expect(shown(page, 'ModifyPhone')).toContainText('Resend in 60s')
+  await Promise.all([page.waitForRequest(/phoneBind/), page.keyboard.type('123456')])
+  await open('ModifyPassword')
+  await fillPasswords(page, 'Solar2026', 'sunny-day7')
+  await Promise.all([page.waitForRequest(/modifyPassword/), button(page, 'Confirm').click()])
+  await page.goBack()
+  await button(page, 'Me').click()
+  await button(page, 'Sign out').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
+  await signIn(page, 'manager', 'Solar2026')
+  await expect(shown(page, 'Overview')).toBeVisible()
+
+  for (const arrive of answers) await arrive()
+  await button(page, 'Me').click()
+  await expect(shown(page, 'My')).toContainText('139****0001')
+  await page.reload()
+  await expect(shown(page, 'My')).toContainText('manager')
+  const { phone } = await page.evaluate(() => JSON.parse(localStorage.users).userInformation)
+  expect(phone).toBe('13900000001')
+})
+
+test('an account that is ready late signs in nobody who has gone on', async ({ page }) => {
+  await openLogin(page, 'china')
+  await button(page, 'Create account').click()
+  await page.getByRole('button', { name: 'Plant owner' }).click()
+  await field(page, 'Phone number').fill('13900000077')
+  await button(page, 'Get code').click()
+  await field(page, 'Verification code').fill('123456')
+  await field(page, 'User name').fill('sunny')
+  await field(page, 'Password').fill('Solar2026')
+  const arrive = await answerLate(page, 'register')
+  await button(page, 'Sign up').click()
+  await Promise.all([page.waitForRequest(/register/), button(page, 'Agree and continue').click()])
+  await page.goBack()
+  // The next code to the same number still waits.
+  await page.getByRole('button', { name: 'Plant owner' }).click()
+  await expect(shown(page, 'Intl_Register')).toContainText(/Resend in \d/)
+  await page.goBack()
+  await page.goBack()
+
+  const account = field(page, 'User name, phone or email')
+  await account.fill('man')
+  await arrive()
+  await expect(page.getByText('Your account is ready')).toBeVisible()
+  await expect(account).toHaveValue('man')
 })

@@ -1,4 +1,4 @@
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 const ALARMS = '/device/devAlarm/getAlarmPage'
 const NOTICES = '/device/sysUserAlarmNotifyConfig'
@@ -21,11 +21,11 @@ test('alarms of the tab: a failure is told, the newest state wins, and the user 
   await tab.getByRole('alert').getByRole('button', { name: 'Retry' }).click()
   await expect(cards.first()).toContainText('Create work order')
 
-  await fault(page, { path: ALARMS, kind: 'slow', delay: 800 })
+  const late = await hold(page, ALARMS)
   await tab.getByRole('tab', { name: 'All' }).click()
   await tab.getByRole('tab', { name: 'Handled' }).click()
   await expect(cards.first()).not.toHaveClass(/alarm-card--open/)
-  await page.waitForTimeout(1000)
+  await late()
   await expect(tab.locator('.alarm-card--open')).toHaveCount(0)
 
   await tab.getByRole('tab', { name: 'All' }).click()
@@ -114,9 +114,11 @@ test('the switch shows what the cloud has taken', async ({ page }) => {
   const settings = await open(page, 'NotifySetting')
   const toggle = settings.getByRole('switch')
   await expect(toggle).toBeChecked()
-  await fault(page, { path: `${NOTICES}/saveConfig`, kind: 'refused', delay: 300 })
+  await fault(page, { path: `${NOTICES}/saveConfig`, kind: 'refused' })
+  const answer = await hold(page, `${NOTICES}/saveConfig`)
   await toggle.click()
   await expect(toggle).not.toBeChecked()
+  await answer()
   await expect(toggle).toBeChecked()
   await expect(settings).toContainText('Notification methods')
 })

@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test'
+import { expect, test as base, type Locator, type Page, type Request } from '@playwright/test'
 import type { SimControls } from '../sim/phone/world'
 import type { Navigator } from '../src/runtime/navigator'
 
@@ -18,12 +18,15 @@ declare global {
   }
 }
 
-/** Each test has a simulated cloud of its own, which begins anew. */
+/** Each test has a simulated cloud of its own, which begins anew, and can be reached on a machine without a network, too. */
 export const test = base.extend<{ ownCloud: void }>({
   ownCloud: [
     async ({ context, baseURL }, use, { testId }) => {
       await context.addCookies([{ name: 'world', value: testId, url: baseURL! }])
       await context.request.post('/sim/reset')
+      await context.addInitScript(() => {
+        if (!navigator.onLine) Object.defineProperty(navigator, 'onLine', { value: true })
+      })
       await use()
     },
     { auto: true },
@@ -36,3 +39,38 @@ export const shown = (page: Page, name: string) =>
 
 /** What the cloud gets wrong from now on: see sim/cloud/faults.ts. */
 export const fault = (page: Page, data: object) => page.request.post('/sim/faults', { data })
+
+/** The next request of a path waits until the returned function lets it go on: a delay would be too short for a slow machine. */
+export async function hold(page: Page, path: string): Promise<() => Promise<unknown>> {
+  let letGo = () => {}
+  const free = new Promise<void>((resolve) => (letGo = resolve))
+  let held: Request | undefined
+  await page.route(
+    (url) => url.pathname.endsWith(path),
+    async (route) => {
+      held = route.request()
+      await free
+      await route.continue()
+    },
+    { times: 1 },
+  )
+  return async () => {
+    letGo()
+    await (await held?.response())?.finished()
+    await page.evaluate(() => new Promise(requestAnimationFrame))
+  }
+}
+
+/** Where an element is, once its page takes taps. While Playwright waits for that by itself, it scrolls the element about. */
+export async function placeOf(element: Locator) {
+  await element.scrollIntoViewIfNeeded()
+  await element.click({ trial: true, scroll: 'none' })
+  return (await element.boundingBox())!
+}
+
+/** Pauses, time-outs and the work of devices pass at once. What is said in passing needs a step shorter than it stands. */
+export const sooner = (page: Page, happens: () => Promise<void>, step = 2000) =>
+  expect(async () => {
+    await page.clock.runFor(step)
+    await happens()
+  }).toPass({ intervals: [50] })

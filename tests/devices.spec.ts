@@ -56,12 +56,19 @@ test('one answer fails and the others stand; a failed refresh takes nothing away
   const dcSide = device.locator('.answer-card', { hasText: 'DC side' })
   await expect(device.getByText('A-phase')).toBeVisible()
   await expect(device.getByText('Daily generation').first()).toBeVisible()
+  const inputs = [1, 2, 3, 4, 5].map((n) => ({
+    mpptName: `MPPT${n}`,
+    voltage: '600',
+    current: '8',
+    power: '4.8',
+  }))
+  await fault(page, { path: `${DEVICES}/dcParam`, kind: 'answer', count: 9, result: inputs })
   await dcSide.getByRole('button', { name: 'Retry' }).click()
   await expect(dcSide.getByText('MPPT1')).toBeVisible()
 
   // The page before still shows the device, though its record can't be read again.
   await dcSide.getByRole('button', { name: 'More' }).click()
-  await expect(shown(page, 'DcParams').getByText('MPPT4')).toBeVisible()
+  await expect(shown(page, 'DcParams').getByText('MPPT5')).toBeVisible()
   await fault(page, { path: `${DEVICES}/getDeviceDetails`, kind: 'refused', message: 'Not now' })
   await page.goBack()
   await expect(page.getByText('Not now')).toBeVisible()

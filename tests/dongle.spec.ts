@@ -24,6 +24,9 @@ async function typePassword(page: Page, password: string) {
 test('the module tapped last goes online at the second try, while a notice lies over the page', async ({
   page,
 }) => {
+  // An expired sign-in has left them.
+  const passwords = JSON.stringify({ Home: 'of another' })
+  await page.addInitScript((kept) => sessionStorage.setItem('secure wifi', kept), passwords)
   await start(page, { as: 'nobody' })
   await page.evaluate(() => void (window.sim.peripherals[0]!.connectTime = 4000))
   await page.getByRole('button', { name: 'Tools' }).click()
@@ -33,10 +36,11 @@ test('the module tapped last goes online at the second try, while a notice lies 
   await modules(page).nth(2).click()
   await next(page, 'IntlConnectingDevice')
   await chooseHome(page)
-  await typePassword(page, 'moonshine')
-  // The password is that of Home alone.
   const home = shown(page, 'Intl_SelectHomeWiFi')
   const password = home.getByRole('textbox', { name: 'Enter the WiFi password' })
+  await expect(password).toHaveValue('')
+  await typePassword(page, 'moonshine')
+  // The password is that of Home alone.
   for (const [from, to, held] of [
     ['Home', 'Garden', ''],
     ['Garden', 'Home', 'moonshine'],
@@ -69,6 +73,35 @@ test('the module tapped last goes online at the second try, while a notice lies 
     '',
     'Home',
   ])
+})
+
+test('a module that is left while it joins goes online, and the one tapped meanwhile stays connected', async ({
+  page,
+}) => {
+  await start(page, { as: 'owner' })
+  const hold = (pending: boolean) =>
+    page.evaluate((now) => void (window.roof.modules[0]!.troubles.pending = now), pending)
+  await hold(true)
+  await page.evaluate(() => void window.app!.navigator.push('IntlConnectingDevice'))
+  await modules(page).nth(0).click()
+  await next(page, 'IntlConnectingDevice')
+  await chooseHome(page)
+  await typePassword(page, 'sunshine')
+  await next(page, 'Intl_SelectHomeWiFi', 'Start configuration')
+  await expect(shown(page, 'IntlNetworkConfig')).toBeVisible()
+  await page.clock.runFor(6000)
+  await next(page, 'IntlNetworkConfig', 'Back')
+  await expect(page.getByRole('alertdialog')).toContainText('also when you go back')
+  await page.getByRole('button', { name: 'Confirm', exact: true }).click()
+
+  await modules(page).nth(2).click()
+  await expect(modules(page).nth(2)).toHaveAttribute('aria-pressed', 'true')
+  await hold(false)
+  await expect(async () => {
+    await page.clock.runFor(1000)
+    await expect(page.getByText('WIFI00000000000001: The device is online')).toBeVisible({ timeout: 100 })
+  }).toPass({ intervals: [50] })
+  await expect(modules(page).nth(2)).toHaveAttribute('aria-pressed', 'true')
 })
 
 test('quick install: the grid code at the second try, the export limit, the network and a new plant', async ({

@@ -1,4 +1,4 @@
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 const home = (page: Page) => shown(page, 'IntlHome')
 const tab = (page: Page, name: string) =>
@@ -78,12 +78,13 @@ test('signed in, each tab stays as it was left, until the sign-out', async ({ pa
 })
 
 test('nothing moves when slow figures come, and a failure leaves what is known', async ({ page }) => {
-  await fault(page, { path: '/monitor/user/getStatisticsDataByUserId', kind: 'slow', delay: 1500 })
+  const figures = await hold(page, '/monitor/user/getStatisticsDataByUserId')
   await start(page)
   await tab(page, 'Statistics').click()
   await expect(today(page)).toContainText('--')
   const chart = home(page).locator('.trend')
   const before = await chart.boundingBox()
+  await figures()
   await expect(today(page)).toContainText(/\d [kM]Wh/)
   expect(await chart.boundingBox()).toEqual(before)
 

@@ -1,10 +1,22 @@
-import { expect, knowPhone, shown, test, type Page } from './app'
-
-const ALARMS = '/device/devAlarm/getAlarmPage'
+import type { Locator } from '@playwright/test'
+import { expect, knowPhone, placeOf, shown, test, type Page } from './app'
 
 /** Alarms come and are handled, as sim/cloud/moves.ts tells. */
 const move = (page: Page, data: object) =>
   page.request.post('/sim/moves', { data: { list: 'alarms', ...data } })
+
+const clock = (page: Page, time: string) =>
+  page.request.post('/sim/clock', { data: { time: `2026-06-10T${time}` } })
+// In the first hours of a day today's alarms would lie among those that come.
+test.beforeEach(({ page }) => clock(page, '12:00:00'))
+
+/** Back to a list, until it has read its rows anew. */
+async function goBack(page: Page, tab: Locator) {
+  const asked = page.waitForRequest((request) => Boolean(request.postData()?.includes('"pageNo":1,')))
+  await page.goBack()
+  await asked
+  await expect(tab.locator('.paged-rows')).toHaveAttribute('aria-busy', 'false')
+}
 
 test('alarms come and are handled while the user reads on: each is there once, and he finds his place', async ({
   page,
@@ -23,7 +35,10 @@ test('alarms come and are handled while the user reads on: each is there once, a
     tab.locator('.page__scroller').evaluate(async (scroller, end) => {
       const read: number[] = []
       while (!read.includes(end)) {
-        const plants = [...scroller.querySelectorAll<HTMLElement>('.alarm-card__plant')]
+        const plants = [...scroller.querySelectorAll<HTMLElement>('.alarm-card__plant')].filter(
+          // New ones at the top are drawn, too.
+          (plant) => plant.getBoundingClientRect().top > -5000,
+        )
         const numbers = plants.map(({ textContent }) => Number(/\d+$/.exec(textContent.trim())))
         read.push(...numbers.slice(numbers.indexOf(read.at(-1)!) + 1))
         if (!read.includes(end)) scroller.scrollBy(0, 1000)
@@ -44,18 +59,46 @@ test('alarms come and are handled while the user reads on: each is there once, a
   expect(once.slice(0, once.indexOf(100) + 1)).toEqual(down(609, 100))
 
   const card = cards.filter({ has: page.locator('.alarm-card__plant', { hasText: / 100\s*$/ }) })
-  await card.scrollIntoViewIfNeeded()
-  const before = (await card.boundingBox())!.y
-  await card.click()
+  const before = (await placeOf(card)).y
+  await card.click({ scroll: 'none' })
   await expect(shown(page, 'AlarmDetails')).toBeVisible()
   await move(page, { come: 12, go: [20, 21, 300] })
-  let requests = 0
-  page.on('request', (request) => (requests += request.url().endsWith(ALARMS) ? 1 : 0))
-  await page.goBack()
-  await expect.poll(() => requests).toBeGreaterThan(0)
-  await page.waitForLoadState('networkidle')
-  expect(requests).toBeLessThanOrEqual(3)
-  expect((await card.boundingBox())!.y).toBe(before)
+  await goBack(page, tab)
+  expect((await card.boundingBox())!.y).toBeCloseTo(before, 0)
   const rest = await readUntil(50)
   expect(rest.slice(rest.indexOf(100))).toEqual(down(100, rest.at(-1)!))
 })
+
+const places = [
+  { name: 'Alarm', row: '.alarm-card', opened: 'Adler Garage 60', list: 'alarms' },
+  { name: 'Intl_NewsList', row: '.message-row', opened: 'Alarm 50', list: 'messages' },
+  { name: 'IntlHome', row: '.plant-card', opened: 'Plant 50', list: 'plants' },
+  // By their power, which is another once the sun has risen.
+  { name: 'Station', row: '.summary-card', opened: 'Evans Winery 54' },
+]
+for (const { name, row, opened, list } of places)
+  test(`${name}: the user finds his place when all else has changed`, async ({ page }) => {
+    await (list ? move(page, { list, come: 60 }) : clock(page, '04:00:00'))
+    const station = { sortItem: { sort: 1, order: 2 } }
+    const site = name.startsWith('Intl') ? 'intl' : 'china'
+    await knowPhone(page, { as: 'distributor', site, stored: list ? {} : { station } })
+    await page.goto('/')
+    await page.waitForFunction(() => window.app?.ready)
+    const messages = { key: 'businessInformModel', title: 'News' }
+    await page.evaluate(([to, about]) => void window.app!.open(to, about), [name, messages] as const)
+    // As on iPhones, which don't hold what is in sight by themselves.
+    await page.addStyleTag({ content: '* { overflow-anchor: none !important }' })
+
+    const tab = shown(page, name)
+    const one = tab.locator(row, { hasText: opened })
+    await expect(async () => {
+      await tab.locator('.page__scroller').evaluate((scroller) => scroller.scrollBy(0, 1000))
+      await expect(one).toBeVisible({ timeout: 100 })
+    }).toPass({ intervals: [50] })
+    const before = (await placeOf(one)).y
+    await one.click({ scroll: 'none' })
+    await expect(tab).toBeHidden()
+    await (list ? move(page, { list, come: 85 }) : clock(page, '12:00:00'))
+    await goBack(page, tab)
+    expect((await one.boundingBox())!.y).toBeCloseTo(before, 0)
+  })

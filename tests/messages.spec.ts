@@ -1,9 +1,8 @@
-import { expect, knowPhone, shown, test, type Page } from './app'
+import { expect, knowPhone, placeOf, shown, test, type Page } from './app'
 
 /** A finger that draws a row to the left. */
 async function swipe(page: Page, row: ReturnType<Page['locator']>): Promise<void> {
-  await row.scrollIntoViewIfNeeded()
-  const { x, y, width } = (await row.boundingBox())!
+  const { x, y, width } = await placeOf(row)
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: at ? [{ x: at, y: y + 20 }] : [] })

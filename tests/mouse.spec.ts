@@ -1,4 +1,4 @@
-import { expect, knowPhone, shown, test } from './app'
+import { expect, knowPhone, placeOf, shown, test } from './app'
 
 test.use({ hasTouch: false, isMobile: false, viewport: { width: 1280, height: 800 } })
 
@@ -29,10 +29,7 @@ test('a mouse is the finger: it turns wheels and swipes rows, and a drag is no t
   await page.evaluate(() => window.app!.open('Intl_News'))
   await shown(page, 'Intl_News').getByRole('button', { name: 'Business notices' }).click()
   const list = shown(page, 'Intl_NewsList')
-  const row = list.locator('.message-row').first()
-  // Waits until the page stands still and takes taps.
-  await row.click({ trial: true })
-  const { x, y, width } = (await row.boundingBox())!
+  const { x, y, width } = await placeOf(list.locator('.message-row').first())
   await page.mouse.move(x + width - 40, y + 20)
   await page.mouse.down()
   await page.mouse.move(x + width - 200, y + 20, { steps: 8 })
@@ -45,7 +42,8 @@ test('its wheel scrolls the page, also over a chart', async ({ page }) => {
   await knowPhone(page)
   await page.goto('/#/pages/overview/overview')
   const overview = shown(page, 'Overview')
-  await overview.locator('.chart-plot canvas').hover()
+  const { x, y } = await placeOf(overview.locator('.chart-plot canvas'))
+  await page.mouse.move(x + 50, y + 50)
   const scroller = overview.locator('.page__scroller')
   const scrolled = () => scroller.evaluate(({ scrollTop }) => scrollTop)
   const before = await scrolled()

@@ -1,4 +1,4 @@
-import { expect, knowPhone, shown, test, type Page } from './app'
+import { expect, knowPhone, shown, sooner, test, type Page } from './app'
 
 const inverter = {
   sn: 'INV0010000000000B2',
@@ -26,13 +26,6 @@ const back = (page: Page, name: string) =>
 const loseAnswers = (page: Page, rate: number) =>
   page.evaluate((lose) => void (window.roof.faults.lose = lose), rate)
 
-/** Time-outs of the link and work of the devices pass at once. */
-const sooner = (page: Page, happens: () => Promise<void>, step = 4000) =>
-  expect(async () => {
-    await page.clock.runFor(step)
-    await happens()
-  }).toPass({ intervals: [50] })
-
 test('a limit is set though the answer gets lost, and whoever leaves is asked whether to keep it', async ({
   page,
 }) => {
@@ -56,6 +49,10 @@ test('a limit is set though the answer gets lost, and whoever leaves is asked wh
   // Also for who was looking at the device.
   await expect(list.getByRole('img', { name: 'Setting saved' })).toBeVisible()
 
+  // He leaves before the device has the next one.
+  await list.getByText('Active power limit').click()
+  await field.fill('13.5')
+  await button(page, 'OK').click()
   await back(page, 'Intl_ParamSettingDetailsLocalDebug')
   await back(page, 'Intl_ParamSettingLocalDebug')
   await page.getByRole('radio', { name: 'Save permanently' }).click()
@@ -64,7 +61,7 @@ test('a limit is set though the answer gets lost, and whoever leaves is asked wh
   await page.evaluate(() => window.roof.modules[0]!.devices[2]!.restart())
   await open(page, 'Intl_ParamSettingLocalDebug')
   await page.getByText('Power settings').click()
-  await expect(list).toContainText('12.5 %')
+  await expect(list).toContainText('13.5 %')
 })
 
 test('a value that is only confirmed stays as the device has it, whatever its editor', async ({ page }) => {

@@ -1,6 +1,7 @@
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 const unpaid = 'F202601000001'
+const alsoUnpaid = 'F202601000005'
 
 async function open(page: Page, name: string, params?: Record<string, unknown>): Promise<void> {
   await knowPhone(page, { as: 'owner', lang: 'en_US' })
@@ -98,6 +99,31 @@ test('an order whose answer was lost is looked for, not placed again', async ({ 
   await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
 })
 
+test('who closes the app while he orders is told at the next start, and makes no second order', async ({
+  page,
+}) => {
+  await open(page, 'TrafficRecharge')
+  const order = async () => {
+    const recharge = shown(page, 'TrafficRecharge')
+    await recharge.getByRole('checkbox', { name: '30817001P230500011' }).click()
+    await recharge.getByRole('radio', { name: '1 year' }).click()
+    await recharge.getByRole('button', { name: /Check out/ }).click()
+    await shown(page, 'OrderConfirm').getByRole('button', { name: 'Place order' }).click()
+  }
+  const arrived = new Promise<void>((resolve) => {
+    void page.route('**/submitOrder', (route) => route.fetch().then(() => resolve()), { times: 1 })
+  })
+  await order()
+  await arrived
+  await page.goto('/?phone=android')
+  const note = page.getByRole('alertdialog')
+  await expect(note).toContainText('Data plan recharge')
+  await note.getByRole('button').click()
+  await page.evaluate(() => window.app!.open('TrafficRecharge'))
+  await order()
+  await expect(shown(page, 'MyOrder').getByText(/^N\d+$/)).toHaveCount(1)
+})
+
 test('whoever leaves hears that his order was placed, and ordering the same again leads to it', async ({
   page,
 }) => {
@@ -110,13 +136,14 @@ test('whoever leaves hears that his order was placed, and ordering the same agai
     await recharge.getByRole('button', { name: /Check out/ }).click()
     await confirm.getByRole('button', { name: 'Place order' }).click()
   }
-  await fault(page, { path: 'submitOrder', kind: 'slow', delay: 2000 })
+  const answer = await hold(page, 'submitOrder')
   await order()
   await confirm.getByRole('button', { name: 'Back' }).click()
   // Meanwhile its module can't get into a second order, and another one's tick stays.
   const other = recharge.getByRole('checkbox', { name: '30817002P230600022' })
   await expect(recharge.getByRole('checkbox', { name: /30817001P230500011 Being ordered/ })).toBeDisabled()
   await other.click()
+  await answer()
   await expect(page.getByText('Order placed')).toBeVisible()
   await expect(recharge.getByRole('button', { name: 'Check out (1)' })).toBeVisible()
   await other.click()
@@ -168,12 +195,13 @@ test('an order waits for the address that is being saved', async ({ page }) => {
   await page.getByRole('button', { name: 'Old Wang' }).click()
   const form = shown(page, 'ModuleShoppingAddress')
   await form.getByPlaceholder('Recipient').fill('New Li')
-  await fault(page, { path: 'addUserAddress', kind: 'slow', delay: 2000 })
+  const answer = await hold(page, 'addUserAddress')
   await form.getByRole('button', { name: 'Save' }).click()
   await page.goBack()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click()
   const order = page.waitForRequest('**/createOrder')
   await page.getByRole('button', { name: '提交订单' }).click()
+  await answer()
   expect((await order).postDataJSON()).toMatchObject({ recipient: 'New Li' })
 })
 
@@ -185,24 +213,75 @@ test('going back stops a payment that has not begun, and a list knows of one tha
   const offers = orders.getByRole('button', { name: 'Pay now' })
   await expect(offers).toHaveCount(2)
   await offers.first().click()
-  await fault(page, { path: 'prePay', kind: 'slow', delay: 1500 })
-  const prepared = page.waitForResponse('**/prePay')
+  const prepared = await hold(page, 'prePay')
   const asked = page.waitForRequest('**/prePay')
   await pay(page).click()
   await asked
   await page.goBack()
   const question = page.getByRole('alertdialog')
   await expect(question).toContainText('not paid yet')
-  await prepared
+  await prepared()
   await question.getByRole('button', { name: 'Continue payment' }).click()
   expect(await payments(page)).toBe(0)
 
   await pay(page).click()
   await expect(shown(page, 'OrderResult')).toContainText('Payment successful')
-  await fault(page, { path: 'listOrder', kind: 'slow', delay: 3000 })
+  await hold(page, 'listOrder')
   await shown(page, 'OrderResult').getByRole('button', { name: 'Back to orders' }).click()
   await expect(orders.getByText('Payment successful')).toBeVisible()
   await expect(offers).toHaveCount(1)
+})
+
+test('a late answer pays no order that the user has left for another one', async ({ page }) => {
+  await open(page, 'OrderPay', { orderNo: unpaid })
+  const prepared = await hold(page, 'prePay')
+  const asked = page.waitForRequest('**/prePay')
+  await pay(page).click()
+  await asked
+  await page.evaluate((orderNo) => window.app!.navigator.push('OrderPay', { orderNo }), alsoUnpaid)
+  await pay(page).click()
+  await expect(shown(page, 'OrderResult')).toContainText(alsoUnpaid)
+  await prepared()
+  await page.evaluate(() => window.app!.navigator.back())
+  await expect(pay(page)).toBeEnabled()
+  expect(await payments(page)).toBe(1)
+})
+
+test('whether an order may be paid already is asked on its own page, not on the next one', async ({
+  page,
+}) => {
+  await open(page, 'MyOrder')
+  // The last attempt was canceled long ago; the one before may have gone through.
+  const attempt = { payId: '1', payType: 1, time: 0, word: 'canceled', doubt: true }
+  const notes = JSON.stringify({ [`orderNo ${unpaid}`]: attempt })
+  await page.evaluate((text) => localStorage.setItem('payments', text), notes)
+  const show = (orderNo: string) =>
+    page.evaluate((named) => window.app!.navigator.push('OrderDetails', { orderNo: named }), orderNo)
+  await show(unpaid)
+  await shown(page, 'OrderDetails').getByRole('button', { name: 'Cancel order' }).click()
+  const answer = await hold(page, 'getFlowOrderByNo')
+  const asked = page.waitForRequest('**/getFlowOrderByNo*')
+  const question = page.getByRole('alertdialog')
+  await question.getByRole('button', { name: 'Confirm' }).click()
+  await asked
+  await show(alsoUnpaid)
+  await expect(shown(page, 'OrderDetails')).toContainText(alsoUnpaid)
+  await answer()
+  await page.evaluate(() => window.app!.navigator.back())
+  await expect(question).toContainText('may have been paid already')
+})
+
+test('an order that changes while it is paid is shown as it is now', async ({ page }) => {
+  await open(page, 'OrderPay', { orderNo: unpaid })
+  await page.route('**/prePay', async (route) => {
+    const url = route.request().url().replace('order/prePay', 'rechargeOrder/cancelOrder')
+    const headers = await route.request().allHeaders()
+    await page.request.post(url, { headers, data: { orderNo: unpaid } })
+    await route.continue()
+  })
+  await pay(page).click()
+  await expect(page.getByText('The order has changed meanwhile')).toBeVisible()
+  await expect(shown(page, 'OrderDetails')).toContainText('Canceled')
 })
 
 test('an order that is canceled while it is paid names the hotline, also later', async ({ page }) => {

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 /** Opens the overview of the China site, the demo site's unless somebody is signed in. */
 async function start(page: Page, as?: string, user?: object): Promise<void> {
@@ -43,14 +43,14 @@ test.describe('overview', () => {
   test('nothing moves while slow answers come, and a failed refresh leaves what is known', async ({
     page,
   }) => {
-    for (const path of [cloud('getStatisticsDataByUserId'), '/monitor/statistics/powerPlant']) {
-      await fault(page, { path, kind: 'slow', delay: 4000 })
-    }
+    const figures = await hold(page, cloud('getStatisticsDataByUserId'))
+    const plants = await hold(page, '/monitor/statistics/powerPlant')
     await start(page, 'owner')
     const overview = shown(page, 'Overview')
     const chart = overview.locator('.statistics')
     await expect(overview.getByRole('button', { name: 'Online' })).toHaveText(/^--/)
     const before = await chart.boundingBox()
+    await Promise.all([figures(), plants()])
     await expect(overview.locator('.arc-card')).toContainText(/\d[kMG]?Wh/)
     await expect(overview.getByRole('button', { name: 'Online' })).toHaveText(/^[1-9]/)
     expect(await chart.boundingBox()).toEqual(before)

@@ -1,4 +1,4 @@
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 test.use({ geolocation: { latitude: 30.2, longitude: 120.1 }, permissions: ['geolocation'] })
 
@@ -45,8 +45,9 @@ test('a plant is created once: refused at first, then tapped twice', async ({ pa
   // A user who leaves now would lose all that he has typed.
   await page.goBack()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
-  await fault(page, { path: 'creationPowerPlant', kind: 'slow', delay: 300 })
+  const answer = await hold(page, 'creationPowerPlant')
   await done.dblclick()
+  await answer()
   const created = shown(page, 'CreateStationSuccess')
   await created.getByRole('button', { name: 'Skip' }).click()
   await expect(shown(page, 'Station').getByText('Villa Sonne')).toHaveCount(1)
@@ -87,4 +88,27 @@ test('a tariff keeps all its times, whichever period is shortened first', async 
   await open()
   await expect(periods.getByRole('button', { name: /\d\d:\d\d-/ })).toHaveCount(2)
   await expect(periods.getByRole('button', { name: '23:00-24:00' })).toBeVisible()
+})
+
+test('a remark can be changed whatever else the plant holds, which all goes back as it came', async ({
+  page,
+}) => {
+  await start(page, 'intl')
+  const period = { powerPriceType: 1, isTimePrice: 1, price: 9999, startTime: '00:00', endTime: '12:00' }
+  const priceTimeDivisionBOList = [{ startDate: '01-01', endDate: '06-30', priceTimeDivisionList: [period] }]
+  const unseen = { deviceDataSourceCode: '100', snList: ['30214591A2401X0091'] }
+  const plant = {
+    ...{ id: PLANT, name: 'Roof', userKwp: 12, city: 'Ulm', powerPlantType: '1', networkType: 1, ...unseen },
+    ...{ monetaryUnit: null, monetaryUnitName: null, priceSetBO: { priceTimeDivisionBOList } },
+  }
+  await fault(page, { path: '/getPlantById', kind: 'answer', result: plant })
+  await openPage(page, 'IntlEditStation', { stationId: PLANT })
+  const form = shown(page, 'IntlEditStation')
+  await form.getByRole('textbox', { name: 'Remarks' }).fill('By the lake')
+  const sent = page.waitForRequest((request) => request.url().endsWith('/updatePowerPlant'))
+  await form.getByRole('button', { name: 'Save' }).click()
+  expect((await sent).postDataJSON()).toMatchObject({
+    ...{ remark: 'By the lake', ...unseen },
+    priceSetBO: { monetaryUnit: null, priceTimeDivisionBOList },
+  })
 })

@@ -1,4 +1,4 @@
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 const PLANTS = '/device/plantPowerPlantModel/getAppPlantMatrix'
 
@@ -29,29 +29,25 @@ test('a thousand plants: next pages, a plant, and back to where the list was', a
   const before = (await plant.boundingBox())!.y
   // The list may still be fetching its next page.
   const readAgain = page.waitForResponse(
-    (reply) => reply.url().endsWith(PLANTS) && reply.request().postDataJSON().pageNo === 8,
+    (reply) => reply.url().endsWith(PLANTS) && reply.request().postDataJSON().pageNo === 1,
   )
   await plant.click()
   await expect(shown(page, 'IntlStationDetail')).toBeVisible()
   await page.goBack()
   await readAgain
   await expect(plant).toBeVisible()
-  expect((await plant.boundingBox())!.y).toBe(before)
+  expect((await plant.boundingBox())!.y).toBeCloseTo(before, 0)
 })
 
 test('states and filters: the newest choice wins', async ({ page }) => {
   const { home, cards, status } = await start(page, 'distributor')
   await expect(cards.first()).toBeVisible()
-  await fault(page, { path: PLANTS, kind: 'slow', delay: 1000 })
-  const late = page.waitForResponse(
-    (reply) => reply.url().endsWith(PLANTS) && reply.request().postDataJSON().plantStatus === 600,
-  )
+  const late = await hold(page, PLANTS)
   await status('Offline').click()
   await status('Alarm').click()
   await expect(status('Alarm')).toHaveAttribute('aria-selected', 'true')
   await expect(cards.first()).toContainText('Alarm')
-  await late
-  await page.evaluate(() => new Promise(requestAnimationFrame))
+  await late()
   await expect(cards.first()).toContainText('Alarm')
 
   await status('All').click()

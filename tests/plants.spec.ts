@@ -1,5 +1,5 @@
 import { stationIDs } from '../src/demo/world'
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 const { STATIONID_ONE: one, STATIONID_TWO: two } = stationIDs
 
@@ -38,9 +38,9 @@ test('from the overview to the plants that are offline, to one of them, and back
   const name = await plant.locator('b').first().innerText()
   const { y } = (await plant.boundingBox())!
   // What the list knew stands at once.
-  await fault(page, { path: '/getPlantById', kind: 'slow', delay: 8000 })
+  await hold(page, '/getPlantById')
   await plant.click()
-  await expect(shown(page, 'StationDetail').getByRole('heading', { name })).toBeVisible({ timeout: 7000 })
+  await expect(shown(page, 'StationDetail').getByRole('heading', { name })).toBeVisible()
   // The list below is out of reach for the keyboard, too.
   const left = page.locator('.page--hidden[data-page="Station"] button').first()
   await left.focus()
@@ -147,7 +147,7 @@ test('whoever leaves a plant while it is being deleted hears the end, and the li
   await card.click()
   await shown(page, 'StationDetail').getByRole('button', { name: 'More' }).click()
   await page.getByRole('option', { name: 'Delete plant' }).click()
-  await fault(page, { path: '/deletePowerPlant', kind: 'slow', delay: 2500 })
+  const answer = await hold(page, '/deletePowerPlant')
   const sent = page.waitForRequest(/deletePowerPlant/)
   await page.getByRole('alertdialog').getByRole('button').last().click()
   await sent
@@ -155,6 +155,7 @@ test('whoever leaves a plant while it is being deleted hears the end, and the li
     await page.goBack()
     await expect(card).toBeVisible({ timeout: 300 })
   }).toPass({ intervals: [0] })
+  await answer()
   await expect(page.getByText('Plant01: Deleted')).toBeVisible()
   await expect(card).toHaveCount(0)
 })

@@ -1,4 +1,4 @@
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, sooner, test, type Page } from './app'
 
 const inverter = {
   dataSourceCode: '100',
@@ -23,13 +23,6 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const back = (page: Page, name: string) =>
   shown(page, name).getByRole('button', { name: 'Back', exact: true }).click()
 
-/** The pauses between questions to the cloud pass at once. */
-const sooner = (page: Page, happens: () => Promise<void>) =>
-  expect(async () => {
-    await page.clock.fastForward(2000)
-    await happens()
-  }).toPass()
-
 test('one bit is set through the cloud and the others stay; whoever leaves is asked whether to keep it', async ({
   page,
 }) => {
@@ -41,13 +34,14 @@ test('one bit is set through the cloud and the others stay; whoever leaves is as
 
   // The device refuses first, and says why.
   const reason = 'The device is in standby'
-  const going = (course: object) => page.request.post('/sim/work', { data: { kind: 'batch', ...course } })
+  const going = (course: object) =>
+    page.request.post('/sim/work', { data: { kind: 'batch', at: 1, ...course } })
   await going({ ends: 'refused', reason })
   for (const outcome of [reason, 'Setting saved']) {
     await list.getByText('Functions').click()
     await page.getByRole('checkbox', { name: '1 - Lighting' }).click()
     await button(page, 'OK').click()
-    await sooner(page, () => expect(page.getByText(outcome).first()).toBeVisible({ timeout: 500 }))
+    await expect(page.getByText(outcome).first()).toBeVisible()
     await going({})
   }
   // The fifth bit has no option in the list.
@@ -59,6 +53,20 @@ test('one bit is set through the cloud and the others stay; whoever leaves is as
   await page.getByRole('radio', { name: 'Save permanently' }).click()
   await button(page, 'OK').click()
   await sooner(page, () => expect(shown(page, 'Intl_ParamSetting')).toBeHidden({ timeout: 500 }))
+})
+
+test.describe('elsewhere', () => {
+  test.use({ timezoneId: 'Asia/Kolkata' })
+
+  test('a date with its time begins now, and comes back as it was set', async ({ page }) => {
+    await page.clock.install({ time: new Date('2026-08-09T10:11:12+05:30') })
+    await open(page, 'intl', 'Intl_ParamSetting', inverter)
+    await page.getByText('Every editor').click()
+    await page.getByText('Next service').click()
+    await button(page, 'OK').click()
+    const list = shown(page, 'Intl_ParamSetting_ParamList')
+    await sooner(page, () => expect(list).toContainText('2026-08-09 10:11:', { timeout: 100 }))
+  })
 })
 
 test('a grid code that does not fit lists why; one that fits is what the device then holds', async ({
@@ -152,35 +160,43 @@ test('an upgrade shows its own end, not that of the last one, also after a visit
   await expect(upgrade).toContainText('Upgrade complete')
 })
 
-test('who has left while a grid code was sent is told how that ended', async ({ page }) => {
+test('a reset whose answer is lost is followed; where the cloud knows of none, nobody is told to send it again', async ({
+  page,
+}) => {
   await page.clock.install()
+  await open(page, 'intl', 'Intl_PowerSetting', inverter)
+  for (const [kind, end] of [
+    ['unheard', 'Device reset'],
+    ['broken', 'check before you try again'],
+  ]) {
+    await fault(page, { path: '/batchSendParam', kind })
+    await button(page, 'Reset').click()
+    await button(page, 'OK').click()
+    const progress = shown(page, 'Intl_PowerProgress')
+    await sooner(page, () => expect(progress).toContainText(end!, { timeout: 500 }))
+    await back(page, 'Intl_PowerProgress')
+  }
+})
+
+test('who has left while a grid code was sent is told how that ended', async ({ page }) => {
   await open(page, 'china', 'GridCodeSetting', { sn: inverter.sn, deviceType: '202' })
   await expect(shown(page, 'GridCodeSetting')).toContainText('VDE-AR-N 4105')
   const reason = 'The device is in standby'
-  await page.request.post('/sim/work', { data: { kind: 'grid code', ends: 'refused', reason } })
+  await page.request.post('/sim/work', { data: { kind: 'grid code', at: 1, ends: 'refused', reason } })
+  const answer = await hold(page, 'distributeGridCode')
   await button(page, 'OK').click()
   await expect(page.getByRole('button', { name: /^Sending/ })).toBeVisible()
   await back(page, 'GridCodeSetting')
-  await sooner(page, () => expect(page.getByText(`${inverter.sn}: ${reason}`)).toBeVisible({ timeout: 500 }))
+  await answer()
+  await expect(page.getByText(`${inverter.sn}: ${reason}`)).toBeVisible()
 })
 
 test('what comes late of one device never shows, nor is set, under the next', async ({ page }) => {
   const next = { ...inverter, sn: 'NEXT' }
   const openNext = (name: string) =>
     page.evaluate(([to, params]) => window.app!.open(to, params), [name, next] as const)
-  /** The next answer of a path waits for the returned function. */
-  async function hold(path: string): Promise<() => Promise<unknown>> {
-    let free = () => {}
-    const held = new Promise<void>((resolve) => (free = resolve))
-    await page.route(`**/${path}`, (route) => held.then(() => route.continue()), { times: 1 })
-    return () => {
-      const answer = page.waitForResponse((response) => response.url().endsWith(path))
-      free()
-      return answer
-    }
-  }
 
-  const strings = await hold('getPvStringConfig')
+  const strings = await hold(page, 'getPvStringConfig')
   await open(page, 'china', 'ComponentConfigure', inverter)
   await back(page, 'ComponentConfigure')
   const string = { sn: next.sn, pvStringNo: 1, manufacturerName: 'Next maker', moduleName: 'Next module' }
@@ -197,16 +213,11 @@ test('what comes late of one device never shows, nor is set, under the next', as
   await page.getByText('Every editor').click()
   await page.getByText('Functions').click()
   await page.getByRole('checkbox', { name: '1 - Lighting' }).click()
-  await page.clock.install()
-  const groups = await hold('getDevSendParamList')
+  await page.request.post('/sim/work', { data: { kind: 'batch', at: 1 } })
+  const groups = await hold(page, 'getDevSendParamList')
+  const asked = page.waitForRequest(/getDevSendParamList/)
   await button(page, 'OK').click()
-  await sooner(page, async () => {
-    const [request] = await Promise.all([
-      page.waitForRequest(/getDevSendParamList/, { timeout: 500 }),
-      page.clock.fastForward(2000),
-    ])
-    expect(request.postDataJSON().sn).toBe(inverter.sn)
-  })
+  expect((await asked).postDataJSON().sn).toBe(inverter.sn)
   await fault(page, {
     path: '/getDevSendParamList',
     kind: 'answer',
@@ -215,7 +226,6 @@ test('what comes late of one device never shows, nor is set, under the next', as
   await openNext('ParamSetting')
   await expect(shown(page, 'ParamSetting')).toContainText('Next group')
   await groups()
-  await page.clock.fastForward(1000)
   await expect(shown(page, 'ParamSetting')).toContainText('Next group')
 })
 
@@ -223,17 +233,21 @@ test('a PV string that is still being saved is not lost to the next one', async 
   await open(page, 'china', 'ComponentConfigure', inverter)
   const edit = (name: string) => shown(page, 'ComponentConfigure').getByRole('button', { name }).click()
   const count = shown(page, 'ComponentEdit').getByLabel('Number of modules')
+  let answer = async (): Promise<unknown> => undefined
   for (const [name, modules] of [
     ['PV1', '17'],
     ['PV2', '9'],
   ] as const) {
     await edit(name)
+    // The form waits for what is still being saved.
+    await answer()
     await count.fill(modules)
-    await fault(page, { path: '/saveOrUpdate', kind: 'slow', delay: 1500 })
+    answer = await hold(page, '/saveOrUpdate')
     await button(page, 'Submit').click()
     await page.goBack()
     await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click()
   }
   await edit('PV1')
+  await answer()
   await expect(count).toHaveValue('17')
 })

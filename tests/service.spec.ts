@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 type Site = 'china' | 'intl'
 const FLOW = '/manage/flowOrder'
@@ -64,6 +64,27 @@ for (const site of ['china', 'intl'] as const) {
     expect(new Set(addresses).size).toBe(3)
   })
 }
+
+test('a feedback with another photo is another one, also while the first is being sent', async ({ page }) => {
+  const text = 'The roof is on fire, see the picture.'
+  await open(page, 'FeedBack')
+  for (const buffer of [picture, Buffer.concat([picture, picture])]) {
+    const form = shown(page, 'FeedBack')
+    await form.getByRole('button', { name: 'Other' }).click()
+    await form.getByPlaceholder('Describe').fill(text)
+    await attach(page, 'photo', [{ name: 'image.png', buffer }])
+    await expect(form).toContainText('1/5')
+    await fault(page, { path: `${FLOW}/createFlowOrder`, kind: 'slow', delay: 2000 })
+    const sent = page.waitForRequest(/createFlowOrder/)
+    await form.getByRole('button', { name: 'Submit feedback' }).click()
+    await sent
+    if (buffer !== picture) break
+    await page.goBack()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click()
+    await page.evaluate(() => window.app!.open('FeedBack'))
+  }
+  await expect(shown(page, 'FeedBackList').getByText(text)).toHaveCount(2)
+})
 
 test('a photo that was not stored is not left out without a word', async ({ page }) => {
   const form = await open(page, 'FeedBack')
@@ -172,10 +193,11 @@ test('what somebody else has closed is no longer offered', async ({ page }) => {
   await order.getByRole('button', { name: 'Handle' }).click()
   await expect(shown(page, 'HandleWorkOrder')).toBeVisible()
   await ask(page, `${FLOW}/operateWorkOrder`, { orderId: id, operateType: 6 })
-  await fault(page, { path: `${FLOW}/generalDetails`, kind: 'slow', delay: 500 })
+  const news = await hold(page, `${FLOW}/generalDetails`)
   await page.goBack()
   // The old record stands until the new one is there.
   await expect(order.getByText('The display stays dark.').first()).toBeVisible()
+  await news()
   await expect(order.getByRole('button', { name: 'Reopen' })).toBeVisible()
 })
 

@@ -1,6 +1,6 @@
 import type { SimControls } from '../sim/phone/world'
 import type { KnownPhone } from '../tools/known-phone.mjs'
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, knowPhone, placeOf, shown, sooner, test, type Page } from './app'
 
 const open = (page: Page, name: string, kind: 'push' | 'replaceAll' = 'push') =>
   page.evaluate(([way, route]) => window.app!.navigator[way](route), [kind, name] as const)
@@ -61,10 +61,7 @@ test('a page that was left keeps nobody waiting, and quick taps are one tap', as
   await expect(page.getByRole('status')).toBeVisible()
   await shown(page, 'ReportList').getByRole('button', { name: 'Back' }).click()
 
-  const row = page.getByRole('button', { name: 'Language' })
-  // Waits until the row takes taps.
-  await row.click({ trial: true })
-  const { x, y, height } = (await row.boundingBox())!
+  const { x, y, height } = await placeOf(page.getByRole('button', { name: 'Language' }))
   const tap = () => page.touchscreen.tap(x + 100, y + height / 2)
   // A busy machine may be late with the second tap.
   await page.addStyleTag({ content: '.page--pushed ~ .frame__pause { animation-duration: 3s !important }' })
@@ -98,10 +95,7 @@ test('links inside a web page leave the way back as it was', async ({ page }) =>
     expect(pages).toBeGreaterThan(3)
   }).toPass()
   await shown(page, 'Article').getByRole('button', { name: 'Back' }).click()
-  await expect(async () => {
-    await page.clock.runFor(500)
-    await expect(page).toHaveURL(/report\/list$/, { timeout: 100 })
-  }).toPass()
+  await expect(page).toHaveURL(/report\/list$/)
   await page.goBack()
   await expect(shown(page, 'Overview')).toBeVisible()
 })
@@ -284,12 +278,8 @@ test.describe('messages after the start', () => {
     page.evaluate(() => window.sim.log.filter((line) => line.startsWith('install')))
 
   /** The queue waits for its answers, then five seconds. */
-  async function untilMessage(page: Page, text: string): Promise<void> {
-    await expect(async () => {
-      await page.clock.runFor(1000)
-      await expect(page.getByRole('dialog')).toContainText(text, { timeout: 100 })
-    }).toPass()
-  }
+  const untilMessage = (page: Page, text: string) =>
+    sooner(page, () => expect(page.getByRole('dialog')).toContainText(text, { timeout: 100 }), 1000)
 
   test('come one after another: update, notice, report, activity', async ({ page }) => {
     await offer(page)
@@ -394,6 +384,44 @@ test.describe('messages after the start', () => {
     expect(await open(page, 'ReportList')).toBe('redirected')
     await close.click()
     await expect(shown(page, 'Station')).toBeVisible()
+  })
+
+  test('a forced upgrade takes away a page that nobody can go back from, but no changed draft', async ({
+    page,
+  }) => {
+    await start(page, { as: 'owner', address: onPhone })
+    await expect(shown(page, 'Overview')).toContainText('kWp')
+    await offer(page, { releaseFlag: 0 })
+    const close = async (path: string) => {
+      await fault(page, {
+        ...{ path: '/getForceUpgradeUrlList', kind: 'answer' },
+        result: { menuUrlList: [path] },
+      })
+      const asked = page.waitForResponse((reply) => reply.url().endsWith('/getForceUpgradeUrlList'))
+      await simulated(page, (sim) => {
+        sim.hide()
+        sim.show()
+      })
+      await asked
+      await page.clock.runFor(6000)
+    }
+
+    await fault(page, { path: '/getFlowOrderGraft', kind: 'answer', result: { id: '7', contactName: 'Ben' } })
+    await page.evaluate(() => window.app!.open('CreateWorkOrder', { workOrderId: '7' }))
+    const draft = shown(page, 'CreateWorkOrder')
+    await draft.getByRole('group', { name: 'Name', exact: true }).getByRole('textbox').fill('Olivia')
+    await close('pages/service/work-order/createWorkOrder')
+    await expect(draft).toBeVisible()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+
+    await page.evaluate(() => window.app!.navigator.replaceAll('Overview'))
+    await page.evaluate(() => window.app!.open('CreateStationSuccess', { plantId: '1' }))
+    await expect(shown(page, 'CreateStationSuccess')).toBeVisible()
+    await close('pages/station/create-station-success/index')
+    await page.getByRole('dialog').getByRole('button').last().click()
+    await page.clock.runFor(6000)
+    await expect(shown(page, 'Overview')).toBeVisible()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
   })
 })
 

@@ -1,4 +1,4 @@
-import { expect, knowPhone, shown, test, type Page } from './app'
+import { expect, knowPhone, shown, sooner, test, type Page } from './app'
 
 /** A page for one device may lie over the same page for another: each keeps what it was opened for. */
 
@@ -12,13 +12,6 @@ const back = (page: Page, pages: number) => page.evaluate((count) => window.app!
 const join = (page: Page, ssid: string) => page.evaluate((to) => window.sim.join(to), ssid)
 const tap = (page: Page, name: string, text: string) =>
   shown(page, name).getByRole('button', { name: text, exact: true }).click()
-
-/** Time-outs of the link and work of the devices pass at once. */
-const sooner = (page: Page, happens: () => Promise<void>) =>
-  expect(async () => {
-    await page.clock.runFor(2000)
-    await happens()
-  }).toPass({ intervals: [50] })
 
 test.beforeEach(async ({ page }) => {
   await knowPhone(page, { as: 'owner', site: 'intl' })
@@ -109,7 +102,8 @@ test('records are listed under the device that they came from', async ({ page })
     await sooner(page, () => expect(acquisition).toContainText('Done', { timeout: 100 }))
   }
   await acquire(inverter)
-  await acquire({ ...inverter, sn: 'INV6000000000000Y2' })
+  await join(page, second)
+  await acquire({ ...hybrid, sn: 'HYB0010000000000I9' })
   await back(page, 1)
   await tap(page, 'LocalDebugIntelligentDiagnosis', 'Details')
   const details = shown(page, 'LocalDebugIntelligentDiagnosisDetails')
@@ -118,6 +112,11 @@ test('records are listed under the device that they came from', async ({ page })
   await page.reload()
   await expect(details).toContainText(inverter.sn)
   await expect(details.locator('.acquired-record')).toHaveCount(1)
+
+  // The inverter answers for the hybrid one, too, and by its version could be that.
+  await join(page, first)
+  await open(page, 'LocalDebugIntelligentDiagnosis', hybrid)
+  await sooner(page, () => expect(acquisition).toContainText('Another device answered', { timeout: 100 }))
 })
 
 test('firmware and grid codes go to the device that they were chosen for', async ({ page }) => {

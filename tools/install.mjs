@@ -1,25 +1,36 @@
 // Installs what a fresh machine lacks: packages, and for browser tests a Chromium.
-import { execFileSync } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
+/** Tells whether it went well. */
 const run = (command, args, options = {}) =>
-  execFileSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32', ...options })
+  spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32', ...options }).status === 0
+
+function stop(what) {
+  console.error(what)
+  process.exit(1)
+}
 
 export function installPackages() {
   const installed = 'node_modules/.package-lock.json'
   if (existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs) return
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
+  if (run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])) return
+  stop(
+    'The packages could not be installed. "npm ci" needs a network, and the right to write in this folder.',
+  )
 }
 
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
   const folders = (process.env.PATH ?? '').split(delimiter)
-  const mac = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
-  return (
-    folders.flatMap((folder) => names.map((name) => join(folder, name))).find((path) => existsSync(path)) ??
-    (existsSync(mac) ? mac : undefined)
+  const outside = [
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    'C:/Program Files/Google/Chrome/Application/chrome.exe',
+  ]
+  return [...folders.flatMap((folder) => names.map((name) => join(folder, name))), ...outside].find(
+    existsSync,
   )
 }
 
@@ -34,6 +45,5 @@ export function needChromium() {
     })
     if (findChromium()) return findChromium()
   }
-  console.error('Install Chromium or Chrome, or set CHROMIUM to its path, to run the browser tests.')
-  process.exit(1)
+  stop('Install Chromium or Chrome, or set CHROMIUM to its path, to run the browser tests.')
 }

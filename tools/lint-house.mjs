@@ -12,10 +12,12 @@ const topics = [
 ]
 
 /** The types know them, the oldest browsers don't. */
-const tooNew = ['toReversed', 'toSorted', 'toSpliced', 'throwIfAborted'].map((property) => ({
-  property,
-  message: 'Chrome 99 or iOS 15.4 lacks it.',
-}))
+const tooNew = [
+  ...['toReversed', 'toSorted', 'toSpliced', 'groupBy', 'withResolvers', 'throwIfAborted'].map(
+    (property) => ({ property }),
+  ),
+  ...['any', 'timeout'].map((property) => ({ object: 'AbortSignal', property })),
+].map((one) => ({ ...one, message: 'Chrome 99 or iOS 15.4 lacks it.' }))
 
 const house = (folder, patterns) => ({
   files: [`src/${folder}/**`],

@@ -1,9 +1,9 @@
 // npm run size: what a start loads until the login page or a home stands: script and style, compressed. `--built` measures
-// the build that stands in BUILD.
+// the build that stands in BUILD. It also refuses styles that the oldest phones lack.
 import { once } from 'node:events'
 import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
-import { buildArguments, ownFolder, start } from './run.mjs'
+import { buildArguments, ownFolder, start, vite } from './run.mjs'
 
 const starts = [
   { to: 'China login', limit: 180, pages: ['pages/login/login'] },
@@ -23,7 +23,7 @@ const starts = [
 const isBuilt = process.argv.includes('--built') && process.env.BUILD
 const folder = isBuilt ? process.env.BUILD : ownFolder()
 if (!isBuilt) {
-  const [code] = await once(start('vite', buildArguments(folder), { stdio: 'inherit' }), 'close')
+  const [code] = await once(start(vite, buildArguments(folder), { stdio: 'inherit' }), 'close')
   if (code) process.exit(code)
 }
 const manifest = JSON.parse(readFileSync(`${folder}/.vite/manifest.json`, 'utf8'))
@@ -42,17 +42,25 @@ function filesOf(names) {
 
 // Under a simulated phone the app begins a step later.
 const main = Object.keys(manifest).filter((name) => name === 'src/main.ts')
-let exceeded = false
+let failed = false
 for (const { to, limit, pages } of starts) {
   const names = pages.map((page) => `src/${page}.vue`)
   const files = filesOf(['index.html', ...main, ...names])
     .map((file) => ({ file, size: gzipSync(readFileSync(`${folder}/${file}`)).length / 1000 }))
     .sort((a, b) => b.size - a.size)
   const total = files.reduce((sum, { size }) => sum + size, 0)
-  if (total > limit) exceeded = true
+  if (total > limit) failed = true
   console.log(
     `${to}: ${total.toFixed(1)} of ${limit} kB in ${files.length} files${total > limit ? ': TOO MUCH' : ''}`,
   )
   for (const { file, size } of files.slice(0, 5)) console.log(`  ${size.toFixed(1).padStart(6)}  ${file}`)
 }
-process.exit(exceeded ? 1 : 0)
+
+// A browser leaves out the whole line that holds what it doesn't know.
+const tooNew = /color-mix\(|@container|oklch\(/
+for (const file of new Set(Object.values(manifest).flatMap(({ css }) => css ?? []))) {
+  const found = tooNew.exec(readFileSync(`${folder}/${file}`, 'utf8'))
+  if (found) console.log(`${file}: Chrome 99 lacks ${found[0]}`)
+  failed ||= found !== null
+}
+process.exit(failed ? 1 : 0)

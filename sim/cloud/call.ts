@@ -12,6 +12,8 @@ export interface Call<Body = unknown> {
   /** Code of the operation, as the app names it. */
   permissionCode: string
   lang: string
+  /** The phone's offset, as "+02:00"; without a sign at UTC. */
+  zone: string
   now: Date
   /** Origin that the app reaches this cloud at. */
   origin: string

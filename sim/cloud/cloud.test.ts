@@ -192,6 +192,27 @@ it('makes an account for the new customer of an installer, who both see his plan
   expect(await figures(await signedIn('Carla'))).toMatchObject({ kwpSum: 10 })
 })
 
+it('shows nobody what somebody else has made', async () => {
+  const [owner, guest] = [await signedIn('owner'), await signedIn('guest')]
+  const made = async (user: typeof owner, of: string) => {
+    const page = { pageNo: 1, pageSize: 100, orderType: '', state: '' }
+    const plants = (await user('/device/plantPowerPlantModel/getAppPlantMatrix', page)).result.records
+    const orders = (await user('/operation/rechargeOrder/listOrder', page)).result.records
+    return [...plants, ...orders].filter(({ name, remark }) => [name, remark].includes(of)).length
+  }
+  for (const [user, of] of [
+    [owner, 'Olivia'],
+    [guest, 'Gus'],
+  ] as const) {
+    await user('/device/plantPowerPlantModel/creationPowerPlant', { name: of, userKwp: '5' })
+    const place = { province: '', city: '', district: '', address: '' }
+    const order = { ...place, remark: of, totalMoney: 30, orderGoodsList: [{ goodsId: '', goodsNumber: 1 }] }
+    await user('/operation/moduleExchange/createOrder', order)
+  }
+  expect([await made(owner, 'Olivia'), await made(owner, 'Gus')]).toEqual([2, 0])
+  expect([await made(guest, 'Gus'), await made(guest, 'Olivia')]).toEqual([2, 0])
+})
+
 it('lets a user read and settle his own affairs', async () => {
   const owner = await signedIn('owner')
   const messages = '/manage/pushMessage'

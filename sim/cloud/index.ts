@@ -86,6 +86,7 @@ async function answer(request: IncomingMessage, world: World, path: string, quer
       token,
       permissionCode: String(request.headers.permissioncode ?? ''),
       lang,
+      zone: String(request.headers.systemtimezone ?? ''),
       now,
       origin: `http://${request.headers.host}`,
       demo,

@@ -2,7 +2,7 @@ import { remove } from 'es-toolkit'
 import { IgnoreStatus, MessageType } from '@/core/enums'
 import type { PlantRecord } from '@/core/records/plant'
 import { formatCurrentTime } from '@/demo/clock'
-import { hybridInverterSNs, recordId } from '@/demo/world'
+import { demoUserId, hybridInverterSNs, recordId } from '@/demo/world'
 import { memory } from './memory'
 import { messagesOf } from './routes/messages'
 import { ordersOf } from './standing-orders'
@@ -61,7 +61,8 @@ const lists: Record<
     take: (world, id) => remove(ordersOf(world), (order) => order.id === id),
   },
   plants: {
-    add: (world, id, count) => world.plants.add({ id, name: `Plant ${count}`, userKwp: 10 } as PlantRecord),
+    add: (world, id, count) =>
+      world.plants.add({ id, name: `Plant ${count}`, userKwp: 10, ownerId: demoUserId } as PlantRecord),
     take: (world, id) => world.plants.remove(id),
   },
 }

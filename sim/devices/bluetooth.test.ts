@@ -331,6 +331,31 @@ describe('of several modules', () => {
     expect(closed).toHaveBeenCalledOnce()
   })
 
+  test('the one in hand stays connected when the set-up of another one ends', async () => {
+    const { store, closed } = await meet('android', 0, 0)
+    await inTime(BluetoothTransport.connect('AA:01'))
+    const letGo = BluetoothTransport.take('AA:01', () => undefined)
+    await inTime(BluetoothTransport.connect('AA:02'))
+    const devices = useBleCommand().getTopoDataList()
+    expect(closed).not.toHaveBeenCalled()
+    await inTime(letGo())
+    expect(closed).toHaveBeenCalledOnce()
+    expect([store.deviceId, store.isConnected]).toEqual(['AA:02', true])
+    expect(await inTime(devices)).toHaveLength(3)
+  })
+
+  test('one that the user turns to again is taken from its set-up', async () => {
+    const { store } = await meet('android', 0)
+    await inTime(BluetoothTransport.connect('AA:01'))
+    const end = vi.fn()
+    const letGo = BluetoothTransport.take('AA:01', end)
+    expect(store.isConnected).toBe(false)
+    await inTime(BluetoothTransport.connect('AA:01'))
+    expect(end).toHaveBeenCalledOnce()
+    await inTime(letGo())
+    expect(await inTime(useBleCommand().getTopoDataList())).toHaveLength(3)
+  })
+
   test('a phone that never ends a connection does not hold up the next module', async () => {
     const { store } = await meet('android', 0, 0)
     await inTime(BluetoothTransport.connect('AA:01'))

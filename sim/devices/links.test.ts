@@ -159,9 +159,16 @@ describe.each(['access point', 'Bluetooth'])('over %s', (link) => {
     expect([inverter.read(200), inverter.read(269)]).toEqual([500, 569])
     expect(await service.writeMany(device, [{ address: '7', value: 1 }])).toBeUndefined()
 
-    inverter.refused.add('260')
+    // Neither a refusal nor a lost answer keeps back what comes after it.
+    inverter.refused.add('210')
     expect(await inTime(service.writeMany(device, many(600)))).toBe('refused')
+    expect([inverter.read(210), inverter.read(269)]).toEqual([510, 669])
     inverter.refused.clear()
+    rates.lose = 1
+    const writing = service.writeMany(device, many(650))
+    await vi.advanceTimersByTimeAsync(15_200)
+    rates.lose = 0
+    expect(await inTime(writing)).toBe('written')
 
     rates.lose = 1
     expect(await inTime(service.writeMany(device, many(700)))).toBe('unconfirmed')

@@ -105,14 +105,22 @@ describe.each(Object.keys(links))('over %s', (link) => {
     expect(await inTime(provision(home))).toBe('joined')
   })
 
-  test('who leaves hears nothing more', async () => {
+  test('who leaves stops it, until the module has the password', async () => {
     const { module, phone } = await meet('android')
     const provision = await links[link]!(phone, module)
-    const leaving = new AbortController()
-    const left = expect(inTime(provision(home, leaving.signal))).rejects.toThrow(LinkCancelled)
-    await vi.advanceTimersByTimeAsync(3000)
-    leaving.abort()
-    await left
+    const early = new AbortController()
+    const stopped = expect(inTime(provision(home, early.signal))).rejects.toThrow(LinkCancelled)
+    early.abort()
+    await stopped
+    await vi.advanceTimersByTimeAsync(20_000)
+    expect(module.station.ssid).toBe('')
+
+    if (link === 'Bluetooth') await links[link]!(phone, module)
+    const late = new AbortController()
+    const accessPoint = module.sn
+    expect(await inTime(provision({ ...home, accessPoint, onSent: () => late.abort() }, late.signal))).toBe(
+      'joined',
+    )
   })
 })
 

@@ -231,6 +231,24 @@ describe('fault waves', () => {
     })
   })
 
+  it('keeps a wave whose file is still being written when the user leaves', async () => {
+    const { run, store, leaving } = await visit({ records })
+    vi.mocked(phone.files.write).mockImplementation(async () => {
+      // The page that goes shows its acquisition no more.
+      leaving.abort()
+      store.clearAllRecords()
+    })
+    await finish(initGetFaultWave(run(1), RecordScope.LATEST_DATA))
+    expect(store.getRecordCount).toBe(0)
+    expect(store.localFaultRecordList).toMatchObject([
+      {
+        flowId: 9,
+        savedFilePath: expect.stringMatching(/^documents/),
+        fileSaveTime: expect.stringMatching(/^2024/),
+      },
+    ])
+  })
+
   it.each([1, 2, 3, 4, 5])('puts every wave together over a bad link (%i)', async (seed) => {
     const rates = { lose: 0.05, cut: 0.03, reorder: 0.05, repeat: 0.05, delay: 0.1, longestDelay: 150 }
     const air = createFaults(rates, seed)

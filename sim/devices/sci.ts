@@ -1,6 +1,7 @@
 import type { Tcp, TcpConnection } from '@/phone'
 import type { SimDevice } from './device'
 import { noFaults, type Faults } from './faults'
+import { encodeRegister } from './registers'
 
 /** What one side of a device has recorded. */
 export interface SimRecords {
@@ -64,7 +65,21 @@ export function createSciLink(device: SimDevice, options: SimSciOptions = {}): S
     }
     const address = target * 65536 + group * 256 + id
     const value = device.read(address)
-    return typeof value === 'string' ? value.charCodeAt(0) : value
+    return typeof value === 'number' ? value : textAt(address)
+  }
+
+  /** What a register holds of a text, which fills several. */
+  function textAt(address: number): number | undefined {
+    for (const row of device.rows.values()) {
+      const place = address - Number(row.modbus_addr)
+      if (!row.param_format.startsWith('string') || place < 0 || place >= Number(row.count)) continue
+      const memory = encodeRegister(row, device.read(row.modbus_addr) ?? '')
+      const width = memory.length / Number(row.count)
+      return memory
+        .subarray(place * width, (place + 1) * width)
+        .reduceRight((value, byte) => value * 256 + byte, 0)
+    }
+    return undefined
   }
 
   function answer(request: Uint8Array): void {

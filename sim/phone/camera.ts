@@ -1,5 +1,7 @@
+import jsQR from 'jsqr'
 import { renderSVG } from 'uqr'
 import { inverterSNs, meterSNs } from '@/demo/world'
+import type { ScanResult } from '@/phone'
 
 /** Labels on what stands around the user; a tap holds one before the camera. */
 const labels = [
@@ -30,4 +32,14 @@ export function showLabels(view: HTMLElement, onCode: (text: string) => void): (
   }
   view.append(room)
   return () => room.remove()
+}
+
+/** Computers' browsers mostly read no codes. */
+export async function readCode(picture: Uint8Array): Promise<ScanResult | undefined> {
+  const image = await createImageBitmap(new Blob([picture as BlobPart]))
+  const { width, height } = image
+  const context = new OffscreenCanvas(width, height).getContext('2d')!
+  context.drawImage(image, 0, 0)
+  const code = jsQR(context.getImageData(0, 0, width, height).data, width, height)
+  return code ? { text: code.data, format: 'qr_code' } : undefined
 }

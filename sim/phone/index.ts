@@ -257,7 +257,8 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
         const clear = browser && (await import('./camera')).showLabels(element, codes.tell)
         return { setTorch: async () => true, close: both(stop, clear) }
       },
-      readImage: async () => undefined,
+      readImage: async (path) =>
+        browser ? (await import('./camera')).readCode(await files.read(path)) : undefined,
     },
     push: {
       available: true,

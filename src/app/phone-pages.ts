@@ -1,3 +1,4 @@
+import { tellScriptLost } from '@/app/startup/script-lost'
 import { navigator } from '@/core/navigation/router'
 import { phonePages, PhoneError, type Point } from '@/phone'
 import { frameElement } from '@/runtime'
@@ -12,10 +13,12 @@ export function installPhonePages(): void {
   }
 
   phonePages.previewImages = async (images, current) => {
-    const [{ showImagePreview }] = await Promise.all([
+    const loaded = await Promise.all([
       import('vant/es/image-preview'),
       import('vant/es/image-preview/style'),
-    ])
+    ]).catch(tellScriptLost)
+    if (!loaded) return
+    const [{ showImagePreview }] = loaded
     // Going back closes the pictures first.
     const layers = navigator.top()?.layers ?? []
     const close = () => preview?.close()

@@ -143,6 +143,7 @@ test('an empty state has its picture in either look', async () => {
     const empty = mount(QxEmpty, { props: { emptySrcIndex } })
     return empty.find('img').exists() ? empty.find('img').attributes('src')!.split('/').at(-1) : undefined
   }
+  applyLightTheme()
   expect([picture('4'), picture(12), picture(14)]).toEqual([
     'empty-message.svg',
     'empty-visitor.svg',

@@ -1,6 +1,6 @@
 import { debounce, throttle } from 'es-toolkit'
 import type { App, Directive } from 'vue'
-import { useUsersStore } from '@/core/session/users-store'
+import { hasButtonPermission } from '@/core/session/permissions'
 
 interface Timed {
   event: string
@@ -30,9 +30,7 @@ function timed(wrap: (value: Timed) => Listener): Directive<HTMLElement, Timed |
 
 const hasPermission: Directive<HTMLElement, string[] | undefined> = {
   mounted(element, { value }) {
-    const held = useUsersStore().buttonsPermissions
-    if (!value?.length || held?.some((code) => value.includes(code))) return
-    element.remove()
+    if (value?.length && !value.some(hasButtonPermission)) element.remove()
   },
 }
 

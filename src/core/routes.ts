@@ -37,7 +37,7 @@ const onSiteDevice = 'sn productTypeCode deviceProtocolVer hasDtuDevice current 
 const deviceToSet = 'sn productTypeCode productProtocol hasDtuDevice deviceId'
 const setUpOverHotspot = 'ssid password! moduleWiFiSSID pn'
 const setUpOverBluetooth = 'ssid password! deviceId pn isFromQuickInstall'
-const cloudDevice = 'dataSourceCode productTypeCode productModelCode productIconUrl productCodeName sn'
+const cloudDevice = 'dataSourceCode productTypeCode productModelCode sn'
 
 /**
  * Every page: where it lives in src/, what it may be opened with, and its flags. Parameters marked "!" are records and
@@ -61,11 +61,11 @@ const table = {
   BindEquipment: china('pages/station/equipment/bind-equipment/index', 'plantId result'),
   BindEquipment_4G: china(
     'pages/station/equipment/bind-equipment/bind-4G-success/index',
-    'plantId pictureUrl',
+    'plantId productTypeCode',
   ),
   BindEquipment_WIFI: china(
     'pages/station/equipment/bind-equipment/bind-wifi-success/index',
-    'plantId pictureUrl pn productTypeCode',
+    'plantId pn productTypeCode',
   ),
   CalibrationRecord: both('pages/common/calibration-record/index', 'plantId'),
   ChangeAlarmEmail: china('pages/alarm/push-notify/changeEmail', 'source account!'),
@@ -197,7 +197,7 @@ const table = {
   ),
   Intl_BindEquipmentSuccess: intl(
     'pages/international/station/device-detail/success',
-    'plantId pictureUrl pn productTypeCode',
+    'plantId pn productTypeCode',
   ),
   Intl_BindingRegister: intl('pages/international/login/register/bindingRegister', '', { ignoreAuth: true }),
   Intl_Ble_LocalDebug_CommunicationDetails: both(
@@ -310,10 +310,7 @@ const table = {
   Intl_Forget: intl('pages/international/login/forget/forget', '', { ignoreAuth: true }),
   Intl_GridCodeFault: intl('pages/international/station/device-detail/gridCodeFault', 'list!'),
   Intl_GridCodeSelect: intl('pages/international/station/device-detail/gridCodeSelect', 'sn standard'),
-  Intl_GridCodeSet: intl(
-    'pages/international/station/device-detail/gridCodeSetting',
-    'sn productTypeCode productIconUrl deviceTypeName',
-  ),
+  Intl_GridCodeSet: intl('pages/international/station/device-detail/gridCodeSetting', 'sn productTypeCode'),
   Intl_GridCodeSetting: intl(
     'pages/international/service/quick-install/gridCodeSetting',
     'sn productTypeCode productProtocol hasDtu pn deviceId',

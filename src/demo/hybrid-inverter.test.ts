@@ -154,7 +154,7 @@ it('bits and choices bring what their pages read', async () => {
   ).toEqual([
     ['DRM control mode', '0'],
     ['Ripple control mode', '0'],
-    ['Battery Status', '2'],
+    ['Battery Status', '1'],
   ])
   const dictionaries = rows.map(({ dictId }) => dictId).filter(Boolean)
   expect(new Set(dictionaries).size).toBe(46)

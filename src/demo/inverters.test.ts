@@ -89,7 +89,7 @@ it.each(['zh_CN', 'ko_KR', 'de_DE', 'tr_TR', 'ru_RU'])('names everything in %s',
 
 it('lists no energy of days to come', () => {
   const query = { sn: inverterSNs.ONE, type: ChartDateType.MONTH, dateStr: '2026-12' }
-  const { timeKwhList } = held(getDeviceEnergyList(query, at('2026-12-03')))
+  const { timeKwhList } = held(getDeviceEnergyList(query, at('2026-12-03T12:00:00')))
   expect(timeKwhList.map(({ timeI18n }) => timeI18n)).toEqual(['2026-12-01', '2026-12-02', '2026-12-03'])
 })
 

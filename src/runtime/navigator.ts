@@ -123,6 +123,7 @@ export function createNavigator(options: NavigatorOptions) {
     if (!page) return 'refused'
 
     if (kind === 'replaceAll') {
+      for (const page of stack) page.hasLedOn = true
       dropFrom(0, false)
       for (const tab of [...tabs.values()]) unload(tab)
     } else if (kind === 'replace') {
@@ -249,20 +250,26 @@ export function createNavigator(options: NavigatorOptions) {
 
   /** The moves of one page: they act only while it is on top, since the user may be gone by then. */
   function movesOf(page: PageInstance) {
+    async function lead(move: () => Promise<MoveResult>): Promise<MoveResult> {
+      if (isGone(page)) return 'refused'
+      page.hasLedOn = true
+      const result = await move()
+      if (result === 'refused') page.hasLedOn = false
+      return result
+    }
     const own =
       (kind: MoveKind) =>
       (target: string, params?: Params): Promise<MoveResult> =>
-        isGone(page) ? Promise.resolve('refused') : go(kind, target, params, page)
+        lead(() => go(kind, target, params, page))
     return {
       push: own('push'),
       replace: own('replace'),
       replaceAll: own('replaceAll'),
       switchTab: own('switchTab'),
-      back: (count?: number): Promise<MoveResult> =>
-        isGone(page) ? Promise.resolve('refused') : back(count, 'app', page),
+      back: (count?: number): Promise<MoveResult> => lead(() => back(count, 'app', page)),
       ask: (target: string, params?: Params): Promise<unknown> =>
         isGone(page) ? Promise.resolve(undefined) : ask(target, params, page),
-      answer: (value: unknown) => answer(page, value),
+      answer: (value: unknown) => lead(() => answer(page, value)),
     }
   }
 

@@ -6,7 +6,15 @@ export interface ToastOptions {
   mask?: boolean
 }
 
-export const toast = shallowRef<{ text: string; mask: boolean; duration: number }>()
+interface Toast {
+  text: string
+  mask: boolean
+  duration: number
+}
+
+export const toast = shallowRef<Toast>()
+/** What was said while the one before had just come. */
+const unsaid: Toast[] = []
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let isAway = false
 
@@ -18,12 +26,21 @@ function timeToRead(text: string): number {
   return Math.min(SHORT + 40 * Math.max(0, letters - 30), 4500)
 }
 
-/** Text only, 1500 ms or as long as it takes to read it. Touches are blocked for 1500 ms at most. */
+/**
+ * Text only, 1500 ms or as long as it takes to read it. Touches are blocked for 1500 ms at most, and so long the next one waits:
+ * of two outcomes the user reads both.
+ */
 export function showToast(
-  title: string,
-  { duration = timeToRead(title), mask = true }: ToastOptions = {},
+  text: string,
+  { duration = timeToRead(text), mask = true }: ToastOptions = {},
 ): void {
-  toast.value = { text: title, mask, duration }
+  const next = { text, mask, duration }
+  if (!toast.value?.mask || toast.value.text === text) say(next)
+  else if (unsaid.at(-1)?.text !== text) unsaid.push(next)
+}
+
+function say(next: Toast | undefined): void {
+  toast.value = next
   timeToast()
 }
 
@@ -34,9 +51,8 @@ function timeToast(): void {
   const rest = said.duration - SHORT
   toastTimer = setTimeout(
     () => {
-      if (rest <= 0) return hideToast()
-      toast.value = { ...said, mask: false, duration: rest }
-      timeToast()
+      if (rest <= 0 || unsaid.length) hideToast()
+      else say({ ...said, mask: false, duration: rest })
     },
     Math.min(said.duration, SHORT),
   )
@@ -48,10 +64,7 @@ export function followAway(away: boolean): void {
   timeToast()
 }
 
-export function hideToast(): void {
-  clearTimeout(toastTimer)
-  toast.value = undefined
-}
+export const hideToast = (): void => say(unsaid.shift())
 
 /** Gives the navigator's page on top. */
 const topPage = shallowRef<() => object | undefined>(() => undefined)

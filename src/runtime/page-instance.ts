@@ -35,6 +35,10 @@ export interface PageInstance {
   isInUse?: () => boolean
   /** What its title bar says. */
   title?: string
+  /** Gives what the page is about, such as a serial number: its title is the same for every device. */
+  subject?: () => string | undefined
+  /** The page itself has led to the one that is on top, not its user. */
+  hasLedOn?: boolean
   /** What it gives to the page that opened it. */
   answer?: unknown
 }
@@ -84,6 +88,7 @@ export function callHooks<K extends keyof PageHooks>(
 
 export function setVisible(page: PageInstance, visible: boolean): void {
   page.visible.value = visible
+  if (visible) page.hasLedOn = false
   tell(page)
 }
 

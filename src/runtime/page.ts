@@ -108,8 +108,13 @@ export function usePage<P extends object = Params>() {
     isTop,
     whenOnTop,
     ...navigator.movesOf(page),
+    /** Goes back for the user, who doesn't wait for what the page still does. */
+    leave: () => navigator.back(1, 'app', page),
     /** Closes this page alone, also from beneath others. */
-    close: () => navigator.lift(page, 'away'),
+    close() {
+      page.hasLedOn = true
+      return navigator.lift(page, 'away')
+    },
     scrollTo: (top: number, behavior: ScrollBehavior = 'smooth') =>
       page.scroller?.scrollTo({ top, behavior }),
   }

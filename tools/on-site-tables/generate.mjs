@@ -4,6 +4,11 @@
  *
  *   node tools/on-site-tables/generate.mjs
  *
+ * One more parameter for a version that exists: name its quantity at its register among the rows of the device in
+ * devices/, `at(40646, 'ratedPower')`, or by its packed address, `packed(0, 1, 4, 190, 'exportLimit')`. Versions share
+ * their rows: what the others lack comes by an option of that version, such as `more`. Pages list the parameter
+ * once one of the device's groups names the quantity.
+ *
  * A new version of a device: add it to its family in devices/, as a variant of the nearest one, with its
  * addresses in special.mjs and its record sources in events.mjs where it has them, and name it in
  * src/on-site/tables/catalogue.ts. A new device type: a family of its own in devices/, named in `points`

@@ -119,7 +119,8 @@ export function planPieces(root: string, moduleOf: (id: string) => Module | null
 
 /**
  * How the build is cut into files. By itself each group of modules with the same users becomes one, and a page waits for
- * a hundred of them: on a weak line requests cost more than some code too many.
+ * a hundred of them: on a weak line requests cost more than some code too many. The bundler's own limits of size and number
+ * serve no better: with them the login took 430 to 590 kB, or 89 files.
  */
 export function pieces(root: string): Rolldown.CodeSplittingOptions {
   let plan: Map<string, string> | undefined

@@ -77,7 +77,9 @@ export async function devicesOf(call: Call, asked: DeviceQuery): Promise<DeviceR
   const isAsked = (device: DeviceRecord) =>
     (!query.plantId || device.powerPlantId === query.plantId) &&
     (!query.parentCode || series[device.productTypeCode] === query.parentCode)
-  const plants = call.user.isNewcomer && (await allPlants(call as Call<never>)).map(({ id }) => id)
+  const plants = (await allPlants(call as Call<never>)).map(({ id }) => id)
+  const isForeign = (id: string) =>
+    !plants.includes(id) && (call.user.isNewcomer || world.plants.added.some((plant) => plant.id === id))
   const text = query.snOrDeviceName?.toLowerCase() ?? ''
   return world.devices
     .apply([
@@ -88,7 +90,7 @@ export async function devicesOf(call: Call, asked: DeviceQuery): Promise<DeviceR
     ])
     .map(withCharge(call))
     .map(withPlantName(call))
-    .filter(({ powerPlantId }) => !plants || plants.includes(powerPlantId))
+    .filter(({ powerPlantId }) => !isForeign(powerPlantId))
     .filter(({ sn, name }) => `${sn} ${name}`.toLowerCase().includes(text))
     .filter(({ ratedPower }) => !minRatedPower || ratedPower >= Number(minRatedPower))
     .filter(({ ratedPower }) => !maxRatedPower || ratedPower <= Number(maxRatedPower))

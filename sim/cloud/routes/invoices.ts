@@ -6,7 +6,7 @@ import { Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
 import { smallPdf } from '../small-pdf'
 import { newId, type World } from '../world'
-import { everyOrder } from './orders'
+import { ownOrders } from './orders'
 
 const { ENTERPRISE, INDIVIDUAL_OR_NON_BUSINESS_UNIT } = InvoiceTitleType
 const company = {
@@ -26,6 +26,8 @@ const person = {
 }
 
 interface Invoice extends Omit<InvoiceRecord, 'ossUrl'> {
+  /** Nobody's for those of the first day. */
+  userId?: string
   orders: string[]
   file: string
 }
@@ -57,12 +59,12 @@ function fileOf(world: World, origin: string, { file, invoiceAmount }: Invoice):
 }
 
 const record = (world: World, origin: string, invoice: Invoice): InvoiceRecord => {
-  const { orders: _orders, file: _file, ...fields } = invoice
+  const { userId: _userId, orders: _orders, file: _file, ...fields } = invoice
   return { ...fields, ossUrl: fileOf(world, origin, invoice) }
 }
 
 export const routes: Routes = {
-  appListCanInvoiceApi({ world, body }: Call<InvoiceOrderFilter>) {
+  appListCanInvoiceApi({ world, user, body }: Call<InvoiceOrderFilter>) {
     const done = new Set(invoicesOf(world).flatMap(({ orders }) => orders))
     const {
       orderNumber,
@@ -72,7 +74,7 @@ export const routes: Routes = {
       realMoneyMinimum: least,
       realMoneyMost: most,
     } = body
-    return everyOrder(world).filter(
+    return ownOrders({ world, user }).filter(
       ({ orderNo, orderType: type, state, payTime = '', realMoney = 0 }) =>
         type === orderType &&
         state === OrderStatus.RECEIVED &&
@@ -90,26 +92,26 @@ export const routes: Routes = {
       ...{ ...title, id: recordId(80, index + 1), invoiceType: body.invoiceType },
       ...{ invoiceAmount: '99999', orderNumberList: ['not this one'], orderType: 0, phone: '1' },
     })),
-  appInvoiceApplyApi({ world, body, now }: Call<InvoiceApplication>) {
+  appInvoiceApplyApi({ world, user, body, now }: Call<InvoiceApplication>) {
     const { orderNumberList, phone: _phone, orderType: _type, ...fields } = body
     const done = invoicesOf(world).flatMap(({ orders }) => orders)
     if (orderNumberList.some((orderNo) => done.includes(orderNo)))
       throw new Refusal('订单已开票', 'There is an invoice for this order already')
     invoicesOf(world).unshift({
       ...fields,
-      ...{ id: newId(world), invoiceId: newId(world), createdTime: formatCurrentTime(now) },
+      ...{ id: newId(world), invoiceId: newId(world), userId: user.id, createdTime: formatCurrentTime(now) },
       ...{ status: InvoiceRecordStatus.INVOICING, file: '' },
       ...{ orders: orderNumberList, orderNumberSize: orderNumberList.length },
     })
     return null
   },
   /** The path ends with the status. */
-  '/operation/flowRechargeOrderInvoice/appCheckInvoiceInformation/': ({ world, path, origin }: Call) =>
+  '/operation/flowRechargeOrderInvoice/appCheckInvoiceInformation/': ({ world, user, path, origin }: Call) =>
     invoicesOf(world)
-      .filter(({ status }) => path.endsWith(`/${status}`))
+      .filter(({ status, userId }) => path.endsWith(`/${status}`) && (!userId || userId === user.id))
       .map((invoice) => record(world, origin, invoice)),
-  appListInvoiceFlowOrderApi({ world, body }: Call<{ invoiceId: string }>) {
+  appListInvoiceFlowOrderApi({ world, user, body }: Call<{ invoiceId: string }>) {
     const invoice = invoicesOf(world).find(({ invoiceId }) => invoiceId === body.invoiceId)
-    return everyOrder(world).filter(({ orderNo }) => invoice?.orders.includes(orderNo))
+    return ownOrders({ world, user }).filter(({ orderNo }) => invoice?.orders.includes(orderNo))
   },
 }

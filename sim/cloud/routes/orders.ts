@@ -25,6 +25,8 @@ interface Order extends OrderRecord {
   payId: string
   orderType: OrderType
   state: OrderStatus
+  /** Nobody's for those of the first day. */
+  userId?: string
   modules?: RechargeOrder['deviceInfoBOList']
 }
 
@@ -133,7 +135,9 @@ const ordersOf = memory(() => {
 })
 const addressOf = memory(() => ({ saved: undefined as ShippingAddress | undefined }))
 
-export const everyOrder = (world: World): readonly Order[] => ordersOf(world)
+/** The orders that the user has made, and those of the first day. */
+export const ownOrders = ({ world, user }: Pick<Call, 'world' | 'user'>): readonly Order[] =>
+  ordersOf(world).filter(({ userId }) => !userId || userId === user.id)
 
 const isOpen = ({ state }: Order) => state === UNPAID || state === PAYMENT_FAILURE
 
@@ -164,7 +168,7 @@ const stateNames: Record<number, [zh: string, en: string]> = {
 
 function recordOf(order: Order, lang: string): OrderRecord {
   const place = chineseOrEnglish(lang) === 'zh_CN' ? 0 : 1
-  const { modules: _modules, ...record } = order
+  const { modules: _modules, userId: _userId, ...record } = order
   return {
     ...record,
     stateName: stateNames[order.state]![place],
@@ -182,9 +186,9 @@ function recordOf(order: Order, lang: string): OrderRecord {
 }
 
 type Named = { id?: string; orderId?: string; orderNo?: string }
-function orderOf({ world, body, now }: Call<Named>): Order {
+function orderOf({ world, user, body, now }: Call<Named>): Order {
   const name = body.orderNo ?? body.orderId ?? body.id
-  const order = ordersOf(world).find(({ id, orderNo }) => name === id || name === orderNo)
+  const order = ownOrders({ world, user }).find(({ id, orderNo }) => name === id || name === orderNo)
   if (!order) throw new Refusal('订单不存在', 'There is no such order')
   return settle(world, order, now)
 }
@@ -208,10 +212,10 @@ function remove(call: Call<Named>): null {
 }
 
 function add(call: Call<never>, fields: Partial<Order>): Order {
-  const { world, now } = call
+  const { world, user, now } = call
   const id = newId(world)
   const order = {
-    ...{ id, payId: newId(world), orderNo: `N${id.slice(-12)}`, state: UNPAID },
+    ...{ id, payId: newId(world), orderNo: `N${id.slice(-12)}`, state: UNPAID, userId: user.id },
     ...{ createdTime: formatCurrentTime(now) },
     orderExpirationTime: formatCurrentTime(new Date(now.getTime() + TO_PAY)),
     ...fields,
@@ -224,8 +228,8 @@ const MODULES = '/operation/moduleExchange'
 const RECHARGE = '/operation/rechargeOrder'
 
 export const routes: Routes = {
-  listOrderApi({ world, body, lang }: Call<OrderListQuery>) {
-    const found = ordersOf(world).filter(
+  listOrderApi({ world, user, body, lang }: Call<OrderListQuery>) {
+    const found = ownOrders({ world, user }).filter(
       ({ orderType, state }) =>
         (body.orderType === '' || body.orderType === orderType) &&
         (body.state === '' || body.state === state),

@@ -2,10 +2,12 @@ import { ParamFormat, RenderType } from '@/core/enums'
 import type {
   CloudParamGroup,
   CloudParamItem,
+  ParamSendRecordQuery,
   ParamSendRequest,
   ParamValueRange,
 } from '@/core/records/parameter'
 import type { DeviceRecord } from '@/core/records/device'
+import { paged } from '@/demo/answers'
 import { inverterSNs } from '@/demo/world'
 import type { LanguageTextMap, PointTableParam } from '@/on-site/tables/types'
 import { editorsTable } from '@sim/devices/editors-table'
@@ -17,14 +19,20 @@ import { tableOf } from '../tables'
 import { progressOf } from '../work'
 import { newId, type World } from '../world'
 
+interface Batch {
+  sn?: string
+  keys: string[]
+  /** What it does once the device has taken it. */
+  apply?: () => void
+}
 const remembered = memory(() => ({
   /** Values as shown, by serial number and key. Anti-reflux is on from the beginning on one device. */
   values: new Map([
     [`${inverterSNs.ONE} param32000`, '1'],
     [`${inverterSNs.ONE} param32001`, '5'],
   ]),
-  /** What a batch does once the device has taken it. */
-  batches: new Map<string, () => void>(),
+  /** The newest last. */
+  batches: new Map<string, Batch>(),
 }))
 /** Nothing for a parameter that nobody has set. */
 export const sentValue = (world: World, sn: string, key: string): string | undefined =>
@@ -109,16 +117,17 @@ function itemOf(row: PointTableParam, values: Map<string, string>, sn: string, l
   }
 }
 
-function send({ world }: Call, apply: () => void = () => undefined): string {
+function send({ world }: Call, batch: Batch = { keys: [] }): string {
   const id = newId(world)
-  remembered(world).batches.set(id, apply)
+  remembered(world).batches.set(id, batch)
   return id
 }
 
-const shownValue = (renderType: RenderType, value: string | number): string => {
+const shownValue = (renderType: RenderType, value: string | number, zone: string): string => {
   if (renderType === RenderType.CHECKBOX) return Number(value).toString(2)
   if (renderType !== RenderType.DATE_TIME) return String(value)
-  return new Date(Number(value) * 1000).toISOString().slice(0, 19).replace('T', ' ')
+  const east = -Date.parse(`1970-01-01T00:00${/^[+-]/.test(zone) ? zone : 'Z'}`)
+  return new Date(Number(value) * 1000 + east).toISOString().slice(0, 19).replace('T', ' ')
 }
 
 const commands = [
@@ -159,20 +168,27 @@ export const routes: Routes = {
         (table) => table?.paramList ?? [],
       ),
     ]
-    return send(call, () => {
+    const apply = () => {
       for (const [key, value] of Object.entries(call.body.paramList)) {
         const row = rows.find((one) => keyOf(one) === key)
         const type = row && renderTypes[row.param_format]
-        values.set(`${sn} ${key}`, shownValue(type ?? RenderType.INT, value))
+        values.set(`${sn} ${key}`, shownValue(type ?? RenderType.INT, value, call.zone))
       }
-    })
+    }
+    return send(call, { sn, keys: Object.keys(call.body.paramList), apply })
   },
-  getSendMsgListApi: ({ world, body }: Call<{ batchId: string }>) => {
-    const apply = remembered(world).batches.get(body.batchId)
-    const { state, reason } = progressOf(world, 'batch', body.batchId, 2)
-    if (state === 'done') apply?.()
-    const records = apply ? [{ status: statuses[state], reasonStatusName: reason }] : []
-    return { records, total: records.length, current: 1, pages: 1, size: 10 }
+  getSendMsgListApi: ({ world, body }: Call<ParamSendRecordQuery>) => {
+    const isAsked = (id: string, { sn, keys }: Batch) =>
+      body.batchId ? id === body.batchId : sn === body.sn && keys.includes(body.paramKey)
+    const records = [...remembered(world).batches]
+      .filter(([id, batch]) => isAsked(id, batch))
+      .map(([id, { apply }]) => {
+        const { state, reason } = progressOf(world, 'batch', id, 2)
+        if (state === 'done') apply?.()
+        return { status: statuses[state], reasonStatusName: reason }
+      })
+      .reverse()
+    return paged(records, body)
   },
 
   paramCuringSupportApi: () => true,

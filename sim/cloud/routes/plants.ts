@@ -121,16 +121,19 @@ const isGuest = ({ world, user }: AnyCall, id: string) =>
 /** All that the user may see: his own plants, and those that he is a guest of. */
 export async function allPlants(call: AnyCall): Promise<PlantListItem[]> {
   const found = (await plantsOfAll(call)).map((plant) => ({ ...plant, visitor: isGuest(call, plant.id) }))
-  if (!call.user.isNewcomer) return found
-  const { users, plants } = call.world
+  const { world, user } = call
   const isManaged = (ownerId: string) =>
     mayManage(
-      call.world,
-      call.user,
-      users.find(({ id }) => id === ownerId),
+      world,
+      user,
+      world.users.find(({ id }) => id === ownerId),
     )
-  const isOwn = (id: string) =>
-    plants.apply(plants.added).some((plant) => plant.id === id && isManaged(plant.ownerId))
+  const added = world.plants.apply(world.plants.added)
+  /** The recorded plants are those of all recorded users. */
+  const isOwn = (id: string) => {
+    const plant = added.find((one) => one.id === id)
+    return plant ? isManaged(plant.ownerId) : !user.isNewcomer
+  }
   const seen = found.filter(({ id, visitor }) => visitor || isOwn(id))
   const isOnlyVisitor = seen.every(({ visitor }) => visitor)
   return seen.map((plant) => ({ ...plant, isOnlyVisitor }))
@@ -278,7 +281,7 @@ async function plantById(call: Call<OfPlant>): Promise<PlantRecord | undefined> 
 
 /** A former guest of a plant sees no more of it. */
 async function refuseStranger(call: AnyCall, id: string): Promise<void> {
-  if (!call.user.isNewcomer || (await allPlants(call)).some((plant) => plant.id === id)) return
+  if ((await allPlants(call)).some((plant) => plant.id === id)) return
   throw new Refusal('无权限', 'You may not look at this plant', ResponseCode.PERMISSION_DENIED)
 }
 
@@ -333,14 +336,10 @@ function formFields({ priceSetBO, ...form }: PlantForm, id: string): Partial<Pla
   const fields: Partial<PlantRecord> = { ...form, id }
   if (given(form.userKwp)) fields.userKwp = Number(form.userKwp)
   if (priceSetBO) {
-    const { networkType = 1, monetaryUnit = 7, priceTimeDivisionBOList = [] } = priceSetBO
-    fields.monetaryUnit = Number(monetaryUnit)
-    fields.priceSetBO = {
-      plantId: id,
-      networkType,
-      monetaryUnit: Number(monetaryUnit),
-      priceTimeDivisionBOList,
-    }
+    const { networkType = 1, monetaryUnit: unit = 7, priceTimeDivisionBOList = [] } = priceSetBO
+    const monetaryUnit = unit && Number(unit)
+    fields.monetaryUnit = monetaryUnit
+    fields.priceSetBO = { plantId: id, networkType, monetaryUnit, priceTimeDivisionBOList }
   }
   return fields
 }
@@ -615,9 +614,11 @@ export const routes: Routes = {
   },
   '/sys/sysAuthGuestPermissionModel/authorize': ({
     world,
+    user,
     body,
   }: Call<{ powerPlantId: string; guestId: string }>) => {
     const { powerPlantId: plantId, guestId: userId } = body
+    if (userId === user.id) throw new Refusal('不能授权给自己', 'This is your own account')
     if (world.guests.some((guest) => guest.plantId === plantId && guest.userId === userId)) {
       throw new Refusal('已授权', 'This user may look at the plant already')
     }

@@ -85,8 +85,11 @@ const withWarranty = (order: IntlWorkOrderRecord, lang: string): IntlWorkOrderRe
 })
 
 export const routes: Routes = {
-  workOrderPageApi: ({ world, body }: Call<{ pageNo: number; pageSize: number }>) =>
-    paged(ordersOf(world), body),
+  workOrderPageApi: ({ world, user, body }: Call<{ pageNo: number; pageSize: number }>) =>
+    paged(
+      ordersOf(world).filter(({ userId }) => !userId || userId === user.id),
+      body,
+    ),
   workOrderDetailApi: ({ world, body, lang }: Call<{ id?: string; alarmId?: string }>) => {
     const order = ordersOf(world).find(({ id, alarmId }) =>
       body.id ? id === body.id : alarmId === body.alarmId,
@@ -124,7 +127,7 @@ export const routes: Routes = {
     const time = formatCurrentTime(now)
     ordersOf(world).unshift({
       ...body,
-      id: newId(world),
+      ...{ id: newId(world), userId: user.id },
       status: 1,
       createdTime: time,
       createdName: user.nickname ?? user.userName,

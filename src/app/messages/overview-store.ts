@@ -14,6 +14,7 @@ import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
 import { ofSite } from '@/core/navigation/twins'
 import { hasButtonPermission } from '@/core/session/permissions'
+import { tellUnanswered } from '@/core/requests/unanswered'
 import { thisUser, useUsersStore } from '@/core/session/users-store'
 import { getAppPackageName, installUpdateSilently } from '@/app/upgrade/install'
 import { useMyStore } from '@/app/settings/my-store'
@@ -103,6 +104,7 @@ export const useOverviewStore = defineStore('overview', () => {
   }
 
   async function initAppMessage(): Promise<void> {
+    tellUnanswered()
     await Promise.allSettled([fetchVersion(), fetchSystemNotice(), fetchReport(), fetchActivity()])
     await delay(5000)
     await checkAppMessage()

@@ -30,7 +30,7 @@ const pages: Record<string, RouteName[]> = {
   ToCreateStationPage: ['CreateStation'],
   'ToCreateStationPage QuickInstall': ['IntlCreateStation'],
   'AddDeviceByScanCode QuickInstall': ['Intl_CreateOrselectPlant', 'Intl_SelectPlant'],
-  // Alarms and work orders.
+  // Alarms, work orders and feedback.
   'AddWorkOrder CreateWorkOrder': ['Intl_CreateWorkOrder'],
   AlarmMenu: [
     'Intl_NotifyLang',
@@ -41,12 +41,16 @@ const pages: Record<string, RouteName[]> = {
     'PushNotify',
   ],
   CreateMyWorkOrderButton: ['CreateWorkOrder'],
+  FeedBack: ['Intl_FeedBack'],
+  'FeedBack HealthConsultation': ['FeedBack'],
   HealthConsultation: ['HealthNotificationSetting', 'HealthPushNotification'],
-  // Records, reports and invoices.
+  MyWorkOrderPage: ['HandleWorkOrder'],
+  // Records, reports, orders and invoices.
   DeviceData: ['DeviceDataSetting', 'IntlDeviceDataSetting'],
   'IssueInvoice MyOrder': ['IssueInvoice'],
   ModuleRepurchase: ['ModuleRepurchase'],
   OperateReport: ['ReportSetting'],
+  TrafficRecharge: ['TrafficRecharge'],
   // Accounts.
   AccountModifyEmail: ['Intl_ModifyEmail', 'ModifyEmail'],
   AccountModifyName: ['Intl_ModifyName', 'ModifyName'],

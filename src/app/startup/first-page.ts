@@ -2,31 +2,30 @@ import { startPushService } from '@/app/messages/push-routing'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
-import { queryLanguageTypeList, resolveLang } from '@/app/language/language'
+import { queryLanguageTypeList } from '@/app/language/language'
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
-import { i18n, useLanguage } from '@/core/locale/i18n'
+import { i18n } from '@/core/locale/i18n'
 import { freeLine } from '@/core/requests/free-line'
-import { showModal, showToast } from '@/runtime'
-import { homePage, openHome } from './home'
+import { showModal } from '@/runtime'
+import { homePage } from './home'
 import { loadPermissions } from './permissions'
+import { serverAnswers, tellScriptLost } from './script-lost'
 import { textOr } from './start-failed'
 
 let asking = false
 
-/** A page could not be fetched: the user stays where he is. Where nothing is left to see, he can try again. */
+/** A page could not be fetched: the user stays where he is. Where nothing is left to see, he can begin anew. */
 export async function pageLost(error: unknown): Promise<void> {
   reportError(error)
   const page = router.currentName()
-  const content = textOr('networkError', 'No connection')
-  if (page && page !== 'Guide') return showToast(content)
+  if (page && page !== 'Guide') return tellScriptLost()
   if (asking) return
   asking = true
-  const address = location.hash
-  await showModal({ content, confirmText: textOr('refresh', '↻'), showCancel: false })
-  asking = false
-  await useLanguage(resolveLang()).catch(() => undefined)
-  if (page) await openHome()
-  else await openFirstPage(address)
+  const content = textOr('networkError', 'No connection')
+  const confirmText = textOr('refresh', '↻')
+  do await showModal({ content, confirmText, showCancel: false })
+  while (!(await serverAnswers()))
+  location.reload()
 }
 
 /** The guide page, or the page that the address names: a reload stays where it was. */

@@ -31,7 +31,6 @@ function tellFullStorage(): void {
 export function startApp(): void {
   tellFullStorage()
   const headers = useHeadersStore()
-  void headers.updateSystemInfo()
   headers.updateTermialTimeZone()
   useMyStore().updateShowAppUpdatePage(true)
   void onInitServerSiteAndVueI18n()

@@ -25,7 +25,7 @@ test.each([24, 960])('whoever looks closer still reads the value of the time, of
   }
   const look = { line: '', text: '', tooltip: '', font: '', animation: false, fade: () => '' }
   const plot = document.createElement('div')
-  const chart = init(plot, undefined, { width: 400, height: 300 })
+  const chart = init(plot, undefined, { renderer: 'svg', width: 400, height: 300 })
   chart.setOption(chartOption(content, [true], look))
   chart.dispatchAction({ type: 'showTip', x: 200, y: 150 })
   chart.dispatchAction({ type: 'dataZoom', startValue: count / 3, endValue: (count * 5) / 6 })

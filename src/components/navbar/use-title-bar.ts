@@ -25,7 +25,7 @@ export function useTitleBar(title: () => string, beforeBack: () => BeforeBack | 
     let answer: Answer | undefined = typeof hook === 'function' ? await hook() : true
     if (typeof answer === 'function') answer = await answer()
     // The hook may have led elsewhere itself.
-    if (answer && page) void navigator?.movesOf(page).back()
+    if (answer && page) void navigator?.back(1, 'app', page)
   }
 
   let lastTap = -SAME_TAP

@@ -45,5 +45,17 @@ export const useGirdCodeStore = defineStore(
       updateGridCodeGroup: (group: GridCodeGroup) => void (gridCodeGroup.value = group),
     }
   },
-  { persist: { pick: ['downloaded'] } },
+  {
+    persist: {
+      pick: ['downloaded'],
+      serializer: {
+        serialize: JSON.stringify,
+        deserialize(text) {
+          // Earlier versions kept the whole list.
+          const { gridCodeCache, downloaded = gridCodeCache } = JSON.parse(text)
+          return { downloaded }
+        },
+      },
+    },
+  },
 )

@@ -2,13 +2,16 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createPage } from '@/runtime/page-instance'
 import { createHttpClient, getRequestKey, type HttpClientOptions, type WireRequest } from './client'
 import { timeZoneText } from './headers-store'
+import { reasonOf } from './telling'
+
+vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key.split('.').at(-1) }))
 
 type Outcome = { status?: number; body?: unknown } | { fail: string }
 
 /** An outcome that is undefined stands for a request without an answer. */
 function setUp(outcomes: (Outcome | undefined)[] = [], changes: Partial<HttpClientOptions> = {}) {
   const sent: WireRequest[] = []
-  const said: unknown[][] = []
+  const said: string[] = []
   const send: HttpClientOptions['send'] = (request) => {
     sent.push(request)
     const outcome = outcomes.shift()
@@ -31,7 +34,7 @@ function setUp(outcomes: (Outcome | undefined)[] = [], changes: Partial<HttpClie
     hasNetwork: async () => true,
     onAccessPoint: async () => false,
     onTokenInvalid,
-    say: (...args) => void said.push(args),
+    tell: (answer) => void said.push(reasonOf(answer)),
     ...changes,
   })
   return { client, sent, said, onTokenInvalid }
@@ -44,32 +47,31 @@ const ok = { body: { code: 10000, success: true, result: 1 } }
 
 describe('replies', () => {
   it.each([
-    [{ body: { code: 10001, message: 'No' } }, [{ text: 'No' }, undefined]],
-    [{ body: { code: 10001 } }, ['serverError', undefined]],
-    [{ body: { code: 10002, message: 'No' } }, ['overRequestLimit', undefined]],
-    [{ status: 502, body: '<html>' }, ['serverError', undefined]],
-    [{ status: 200, body: '<html>Welcome to our WiFi' }, ['serverError', undefined]],
-    [{ status: 504, body: { error: 'Gateway Timeout' } }, ['serverError', undefined]],
+    [{ body: { code: 10001, message: 'No' } }, 'No'],
+    [{ body: { code: 10001 } }, 'serverError'],
+    [{ body: { code: 10002, message: 'No' } }, 'overRequestLimit'],
+    [{ status: 502, body: '<html>' }, 'serverError'],
+    [{ status: 200, body: '<html>Welcome to our WiFi' }, 'serverError'],
+    [{ status: 504, body: { error: 'Gateway Timeout' } }, 'serverError'],
     [{ body: { code: 40001, message: 'No' } }, undefined],
     [{ body: { code: 96002, message: 'No' } }, undefined],
   ])('resolves %j and says %j', async (outcome, expected) => {
     const { client, said } = setUp([outcome])
-    expect(await client.post('/a')).toEqual(outcome.body)
-    expect(said[0]?.slice(0, 1)).toEqual(expected?.slice(0, 1))
+    const { body } = outcome
+    expect(await client.post('/a')).toEqual(typeof body === 'object' ? body : {})
+    expect(said).toEqual(expected ? [expected] : [])
   })
 
-  it('leaves the refusal of a page that was left to whoever asked', async () => {
+  it('leaves it to whoever asked to tell of a page that was left', async () => {
     const inverter = () => createPage({ name: 'Inverter', route: { path: 'pages/a' }, params: {} }, {}, true)
     const left = inverter()
     let top = left
-    const leave = vi.fn()
-    const { client, said } = setUp([{ body: { code: 10001, message: 'No' } }], { topPage: () => top, leave })
+    const { client, said } = setUp([{ body: { code: 10001, message: 'No' } }], { topPage: () => top })
     const call = client.post('/a')
     // Another one of the same kind.
     top = inverter()
     await call
     expect(said).toEqual([])
-    expect(leave).toHaveBeenCalledWith('No', left)
   })
 
   it('ends the sign-in for the token that was sent', async () => {
@@ -86,7 +88,7 @@ describe('failures', () => {
     await vi.advanceTimersByTimeAsync(5000)
     await call
     expect(sent).toHaveLength(3)
-    expect(said).toEqual([['networkError']])
+    expect(said).toEqual(['networkError'])
   })
 
   it('sends again with the sign-in of that moment, for the page that asked', async () => {
@@ -115,7 +117,7 @@ describe('failures', () => {
     expect(said).toEqual([])
     await vi.advanceTimersByTimeAsync(7000)
     expect(sent).toHaveLength(3)
-    expect(said).toEqual([['networkError']])
+    expect(said).toEqual(['networkError'])
     client.cancel()
     await call
     await vi.advanceTimersByTimeAsync(60_000)
@@ -170,7 +172,7 @@ describe('failures', () => {
 
   it('sends nothing on a device access point, and says why outside the on-site pages', async () => {
     for (const [top, expected] of [
-      ['pages/my/my', [['accessPoint', 2000]]],
+      ['pages/my/my', ['checkTips4']],
       ['pages/service/local-debug/localDebug', []],
     ] as const) {
       const { client, sent, said } = setUp([ok], { topRoute: () => top, onAccessPoint: async () => true })
@@ -225,6 +227,15 @@ describe('identical requests', () => {
     expect(sent).toHaveLength(1)
     await create()
     expect(sent).toHaveLength(2)
+  })
+
+  it('go out again once another change has taken their way', async () => {
+    const { client, sent } = setUp([undefined, ok, ok])
+    const limit = (value: number) => client.post('/limit', { value }, { once: true })
+    const first = limit(50)
+    await limit(60)
+    expect(await Promise.all([limit(50), first])).toEqual([ok.body, ok.body])
+    expect(sent.map(({ body }) => (body as { value: number }).value)).toEqual([50, 60, 50])
   })
 
   it('are known by method, path and content', () => {

@@ -3,6 +3,7 @@ import { HttpFailure, readJson } from '@/phone'
 import type { PageInstance } from '@/runtime'
 import { ResponseCode, type ApiEnvelope } from './envelope'
 import { formText } from './form-text'
+import { takeOver } from './telling'
 
 export type Method = 'get' | 'post' | 'put' | 'delete'
 
@@ -46,8 +47,6 @@ export interface ClientResponse {
   config: RequestConfig
   /** Nothing has left the phone. */
   notSent?: boolean
-  /** The user knows already. */
-  told?: boolean
 }
 
 export interface WireTask {
@@ -67,13 +66,9 @@ export interface HttpClientOptions {
   onAccessPoint: () => Promise<boolean>
   /** Ends the sign-in. Called once for a token, however many requests it failed. */
   onTokenInvalid: (token: string) => void
-  /** With the page that asked, where it may have been left. */
-  say: (key: SayKey | { text: string }, duration?: number, page?: PageInstance) => void
-  /** A refusal that the page which asked has to deal with. */
-  leave?: (message: string, page?: PageInstance) => void
+  /** Tells a refusal or failure, unless whoever asked deals with it. */
+  tell: (answer: Partial<ApiEnvelope> | ClientResponse) => void
 }
-
-export type SayKey = 'overRequestLimit' | 'serverError' | 'networkError' | 'accessPoint'
 
 export const REQUEST_TIME_OUT = 30000
 
@@ -103,8 +98,8 @@ export function getRequestKey(config?: RequestConfig): string {
 export function createHttpClient(options: HttpClientOptions) {
   const inFlightRequestMap = new Map<string, WireTask>()
   const failRetryWaitMap = new Map<string, () => void>()
-  /** Those on their way that must not happen twice. */
-  const changes = new Map<string, Promise<ApiEnvelope>>()
+  /** The last one on its way to each path that must not happen twice. */
+  const changes = new Map<string, { key: string; answer: Promise<ApiEnvelope> }>()
   /** Those on their way, each with the identical one that took its place. */
   const newest = new Map<string, { newer?: Promise<ApiEnvelope> }>()
   let cancels = 0
@@ -168,51 +163,45 @@ export function createHttpClient(options: HttpClientOptions) {
   }
 
   function answer(body: unknown, config: RequestConfig): unknown {
-    const envelope = (typeof body === 'object' && body !== null ? body : {}) as Partial<ApiEnvelope>
-    if (envelope.code === ResponseCode.SUCCESS) return body
-    if (envelope.code === ResponseCode.TOKEN_INVALID) {
-      options.onTokenInvalid(String(config.headers?.token ?? ''))
-      return body
-    }
     // Not the cloud's own answer: a gateway's, or the web page of a hotel's WiFi, and that with success.
-    const code = envelope.code ?? ResponseCode.SERVER_ERROR
-    const { page } = config
+    const reply = (typeof body === 'object' && body !== null ? body : {}) as Partial<ApiEnvelope>
+    const code = reply.code ?? ResponseCode.SERVER_ERROR
+    if (code === ResponseCode.TOKEN_INVALID) {
+      takeOver(reply)
+      options.onTokenInvalid(String(config.headers?.token ?? ''))
+    }
     // Who has only looked and gone on needs no word of it; a change is told by whoever sent it.
-    const isLeft = page !== undefined && page !== options.topPage()
-    if (code === ResponseCode.OVER_REQUEST_LIMIT) options.say('overRequestLimit', undefined, page)
-    else if (toasted.has(code) && !(isLeft && envelope.message))
-      options.say(envelope.message ? { text: envelope.message } : 'serverError', undefined, page)
-    else options.leave?.(envelope.message ?? '', page)
-    return body ?? {}
+    if (toasted.has(code) && config.page === options.topPage()) options.tell(reply)
+    return reply
   }
 
-  function tell(error: ClientResponse, ...what: [key: SayKey, duration?: number]): Promise<never> {
-    options.say(...what)
-    return Promise.reject({ ...error, told: true })
+  function tell(error: ClientResponse): Promise<never> {
+    options.tell(error)
+    return Promise.reject(error)
   }
 
   function fail(key: string, error: ClientResponse): Promise<never> {
     const top = options.topRoute()
     const { config, message, notSent } = error
-    if (notSent && !isOnSitePage(top)) return tell(error, 'accessPoint', 2000)
+    if (notSent && !isOnSitePage(top)) return tell(error)
     const ownPage = top === (config.headers?.routerUrl ?? '')
     if (notSent || message === HttpFailure.ABORT || !ownPage || isOnSitePage(top))
       return Promise.reject(error)
     if (message === HttpFailure.TIMEOUT) return retryRequest(key, error, 'timeout')
     if (message.includes(HttpFailure.UNREACHABLE) && config.initNetwortStatus)
       return retryRequest(key, error, 'fail')
-    return tell(error, 'networkError')
+    return tell(error)
   }
 
   async function retryRequest(key: string, error: ClientResponse, kind: 'timeout' | 'fail'): Promise<never> {
     const { config } = error
     const limit = kind === 'timeout' ? (config.timeoutRetry ?? 2) : (config.failRetry ?? 10)
     const count = (kind === 'timeout' ? config.timeoutRetryCount : config.failRetryCount) ?? 0
-    if (count >= limit) return tell(error, 'networkError')
+    if (count >= limit) return tell(error)
     if (kind === 'timeout') config.timeoutRetryCount = count + 1
     else config.failRetryCount = count + 1
     // The waits add up to a minute: a user before an empty page learns early why.
-    if (kind === 'fail' && count === 1) options.say('networkError')
+    if (kind === 'fail' && count === 1) options.tell(error)
     await Promise.race([
       delay(kind === 'timeout' ? 1000 : 5000),
       // A request that is cancelled during the wait ends like an aborted one.
@@ -229,13 +218,17 @@ export function createHttpClient(options: HttpClientOptions) {
 
   /**
    * Who has left a page and does the same again gets the answer to the first: cutting that one short would not keep the cloud
-   * from doing both.
+   * from doing both. Once another change has gone the same way, the first one's values no longer hold.
    */
   function joined<T>(config: RequestConfig): Promise<ApiEnvelope<T>> {
     const key = keyOfUser(config)
-    const first = changes.get(key) ?? requestInstance(config).finally(() => changes.delete(key))
-    changes.set(key, first)
-    return first as Promise<ApiEnvelope<T>>
+    const last = changes.get(config.path)
+    if (last?.key === key) return last.answer as Promise<ApiEnvelope<T>>
+    const answer = requestInstance<T>(config).finally(() => {
+      if (changes.get(config.path)?.answer === answer) changes.delete(config.path)
+    })
+    changes.set(config.path, { key, answer })
+    return answer
   }
 
   const withBody = (method: Method) => {

@@ -42,12 +42,16 @@ export const isSuccess = (envelope: { code?: number } | undefined | null): boole
 
 /** Thrown for an answer that is a refusal. Its message is the cloud's reason, for the user. */
 export class Refused extends Error {
-  /** The HTTP client has left the telling to whoever asked. */
-  isUntold = false
   /** True when asking again would bring the same answer. */
   readonly isFinal: boolean
-  constructor({ code, message }: Partial<ApiEnvelope>) {
-    super(message ?? '')
-    this.isFinal = code === ResponseCode.PERMISSION_DENIED || code === ResponseCode.TOKEN_INVALID
+  constructor(readonly reply: Partial<ApiEnvelope>) {
+    super(reply.message ?? '')
+    this.isFinal = reply.code === ResponseCode.PERMISSION_DENIED || reply.code === ResponseCode.TOKEN_INVALID
   }
+}
+
+/** What the cloud gave. A refusal ends the work that needed it; `useSubmit` tells why. */
+export function accepted<T>(reply: ApiEnvelope<T>): T {
+  if (!isSuccess(reply)) throw new Refused(reply)
+  return reply.result
 }

@@ -1,19 +1,19 @@
+import { delay } from 'es-toolkit'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore } from '@/core/locale/locale-store'
 import { loginPage } from '@/core/navigation/login-page'
-import { fromPage } from '@/core/navigation/page-titles'
 import { navigator, router } from '@/core/navigation/router'
 import { isDemoMode, isSignedIn, setDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 import { settings } from '@/core/settings/settings'
 import { AppType, ContentType, GrayType, TenantCode } from '@/core/enums'
 import { phone } from '@/phone'
-import { hideToast, showToast, tapAnswered } from '@/runtime'
-import { createHttpClient, REQUEST_TIME_OUT, type SayKey } from './client'
+import { showToast, tapAnswered } from '@/runtime'
+import { createHttpClient, REQUEST_TIME_OUT } from './client'
 import { installEndpoints } from './endpoint'
 import { formText } from './form-text'
 import { useHeadersStore } from './headers-store'
-import { leaveUntold } from './untold'
+import { reasonOf, takeOver } from './telling'
 
 export const serverConfig = {
   CHINA_SERVER_URL: settings.chinaServerUrl,
@@ -29,13 +29,6 @@ export const cloudUrl = (): string =>
 
 /** Handed down by what knows devices: is the phone on a device's access point? */
 export const accessPointTest = { current: (): Promise<boolean> => Promise.resolve(false) }
-
-const texts: Record<SayKey, string> = {
-  overRequestLimit: 'solvane.app.common.layout.overRequestLimit',
-  serverError: 'solvane.app.common.layout.serverError',
-  networkError: 'solvane.app.common.layout.networkError',
-  accessPoint: 'solvane.app.userDetails.addequipment.checkTips4',
-}
 
 /** What every call to the cloud carries, uploads too. */
 export function cloudHeaders(): Record<string, unknown> {
@@ -67,7 +60,6 @@ function endSignIn(token: string): void {
   setDemoMode(false)
   users.clearToken()
   users.passingToken = ''
-  hideToast()
   showToast(t('solvane.app.common.layout.tokenInvalid'))
   setTimeout(() => {
     // A user who is on the login page by now keeps what he has typed.
@@ -88,11 +80,11 @@ export const httpClient = createHttpClient({
     return accessPointTest.current()
   },
   onTokenInvalid: endSignIn,
-  say(what, duration, page) {
-    hideToast()
-    showToast(fromPage(typeof what === 'object' ? what.text : t(texts[what]), page), { duration })
+  async tell(answer) {
+    // Those who wait for the answer come first.
+    await delay(0)
+    if (takeOver(answer)) showToast(reasonOf(answer))
   },
-  leave: (message, page) => leaveUntold(message, { page }),
 })
 
 installEndpoints(

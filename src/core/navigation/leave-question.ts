@@ -6,7 +6,7 @@ import { usePage } from './page'
 
 /** Asks before the page is left, as long as there is something to ask. */
 export function useLeaveQuestion(question: () => string | false) {
-  const { back } = usePage()
+  const { isTop, leave, close } = usePage()
   const page = inject(pageKey, undefined)
   let mayLeave = false
   if (page) page.isInUse = () => !mayLeave && Boolean(question())
@@ -16,7 +16,8 @@ export function useLeaveQuestion(question: () => string | false) {
     asked = new AbortController()
     if (!(await showModal({ content, signal: asked.signal }))) return
     mayLeave = true
-    void back()
+    // A notice can have come over the page, and stays.
+    mayLeave = (await (isTop() ? leave() : close())) !== 'refused'
   }
   // Once the cloud has answered, the question is another one.
   watch(

@@ -1,6 +1,19 @@
+import { inject } from 'vue'
 import { colon } from '@/core/locale/i18n'
-import type { PageInstance } from '@/runtime'
+import { pageKey, type PageInstance } from '@/runtime'
 
-/** What is told of a page's work: who has left the page reads what it is about. */
-export const fromPage = (text: string, page: PageInstance | undefined): string =>
-  page?.title && !page.visible.value ? `${page.title}${colon()}${text}` : text
+/** Says once what a page is about, such as a plant's name: whatever is told of it elsewhere is called by that. */
+export function useSubject(subject: () => string | undefined): void {
+  const page = inject(pageKey, undefined)
+  if (page) page.subject = subject
+}
+
+/** A device's page says what it is about by its address. The title is the same for every device. */
+const subjectOf = ({ subject, params, title }: PageInstance) =>
+  subject?.() || String(params.sn || params.pn || title || '')
+
+/** What is told of a page's work, or of a `part` of it: who has left the page reads what it is about. */
+export function fromPage(text: string, page: PageInstance | undefined, part = ''): string {
+  const name = page && !page.visible.value ? [subjectOf(page), part].filter(Boolean).join(' ') : ''
+  return name ? `${name}${colon()}${text}` : text
+}

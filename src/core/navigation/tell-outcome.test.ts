@@ -4,7 +4,7 @@ import { defineComponent } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { pageEvents } from '@/core/events'
 import { CHANGED_LATE } from '@/core/requests/submit'
-import { createNavigator, navigatorKey } from '@/runtime'
+import { createNavigator, hideToast, navigatorKey } from '@/runtime'
 import { toast } from '@/runtime/overlays'
 import { pageKey } from '@/runtime/page'
 import { useOutcomeToast } from './tell-outcome'
@@ -13,7 +13,7 @@ it('reaches whoever comes back to the page, and whoever has left it from the one
   const routes = { Home: { path: 'home' }, Setting: { path: 'setting' }, News: { path: 'news' } }
   const navigator = createNavigator({ routes, load: async () => ({}) })
   await navigator.push('Home')
-  await navigator.push('Setting')
+  await navigator.push('Setting', { sn: 'INV1' })
   let tell!: ReturnType<typeof useOutcomeToast>
   const Setting = defineComponent(() => {
     tell = useOutcomeToast()
@@ -23,19 +23,21 @@ it('reaches whoever comes back to the page, and whoever has left it from the one
   const page = mount(Setting, { global: { provide } })
 
   await navigator.push('News')
-  tell('Saved', 'Limit')
+  tell('Saved')
   expect(toast.value).toBeUndefined()
   await navigator.back()
   await vi.waitFor(() => expect(toast.value?.text).toBe('Saved'))
 
+  hideToast()
   await navigator.push('News')
-  tell('Refused', 'Limit')
+  tell('Refused', undefined, 'Limit')
   const readsAgain = vi.fn()
   const stop = pageEvents.on(CHANGED_LATE, readsAgain)
   page.unmount()
   expect(readsAgain).toHaveBeenCalledOnce()
   stop()
-  expect(toast.value?.text).toMatch(/^Limit.*Refused$/)
-  tell(async () => 'Started', 'Inverter', vi.fn())
-  await vi.waitFor(() => expect(toast.value?.text).toMatch(/^Inverter.*Started$/))
+  expect(toast.value?.text).toMatch(/^INV1 Limit.*Refused$/)
+  hideToast()
+  tell(async () => 'Started', vi.fn())
+  await vi.waitFor(() => expect(toast.value?.text).toMatch(/^INV1.*Started$/))
 })

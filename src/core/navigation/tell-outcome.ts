@@ -1,18 +1,19 @@
 import { inject, onScopeDispose } from 'vue'
 import { pageEvents } from '@/core/events'
-import { colon } from '@/core/locale/i18n'
+import { t } from '@/core/locale/i18n'
 import { CHANGED_LATE, isSending } from '@/core/requests/submit'
 import { pageKey, showToast } from '@/runtime'
 import { usePage } from './page'
+import { fromPage } from './page-titles'
 
 /**
- * Says how work ended that goes on without its page: there, or to who has left it together with what it is `about`. `show`
- * is for a page that has more to show than the text, `text` a function where only who has left needs to wait for the end. The
- * page that he is on by then is read again.
+ * Says how work ended that goes on without its page: there, or to who has left it, by the name of what the page is about. `show`
+ * is for a page that has more to show than the text, `text` a function where only who has left needs to wait for the end, `part`
+ * names what it was of all that the page can change. The page that he is on by then is read again.
  */
 export function useOutcomeToast(): {
-  (text: string, about: string, show?: () => unknown): void
-  (text: () => Promise<string>, about: string, show: () => unknown): void
+  (text: string, show?: () => unknown, part?: string): void
+  (text: () => Promise<string>, show: () => unknown): void
 } {
   const page = usePage()
   const instance = inject(pageKey, undefined)
@@ -23,9 +24,9 @@ export function useOutcomeToast(): {
     isGone = true
     for (const tell of untold) tell()
   })
-  return (text: string | (() => Promise<string>), about: string, show = () => showToast(String(text))) => {
+  return (text: string | (() => Promise<string>), show = () => showToast(String(text)), part?: string) => {
     const say = (end: string) => {
-      showToast(`${about}${colon()}${end}`)
+      showToast(fromPage(end, instance, part))
       // What was submitted sees to it itself.
       if (!isSending(instance)) pageEvents.emit(CHANGED_LATE)
     }
@@ -37,4 +38,17 @@ export function useOutcomeToast(): {
       show()
     })
   }
+}
+
+const TOAST_READ = 1500
+
+/** Says that a change was made, and goes back. */
+export function useGoodbye(): (key: string) => void {
+  const page = usePage()
+  const tell = useOutcomeToast()
+  return (key) =>
+    tell(t(key), () => {
+      showToast(t(key))
+      setTimeout(() => page.whenOnTop(() => void page.back()), TOAST_READ)
+    })
 }

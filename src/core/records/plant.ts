@@ -97,7 +97,7 @@ export interface PriceDateRange {
 export interface PriceSetting {
   plantId: string
   networkType: number
-  monetaryUnit: number
+  monetaryUnit: number | null
   tenantId?: string | null
   priceTimeDivisionBOList: PriceDateRange[]
 }
@@ -141,7 +141,7 @@ export interface PlantRecord {
   networkTime: string
   paymentType: number
   paymentTypeName: string
-  monetaryUnit: number
+  monetaryUnit: number | null
   monetaryUnitName: string
   /** Degrees, as `dipAngle`. */
   orientationAngle: number | null
@@ -306,7 +306,6 @@ export interface PlantGuest {
 export interface BoundDevice {
   /** A `DeviceType`. */
   productTypeCode: string
-  pictureUrl: string
 }
 
 export interface SnCheck {

@@ -115,10 +115,10 @@ export interface UserChange {
   userName: string
   /** The user's present role. */
   updateRoleKey: string
-  nickname?: string
-  orgName?: string
-  phone?: string
-  email?: string
+  nickname?: string | null
+  orgName?: string | null
+  phone?: string | null
+  email?: string | null
   userStatus?: number
   roleName?: string
   imgUrl?: string

@@ -1,9 +1,9 @@
 import { isEqual } from 'es-toolkit'
 import type { ApiEnvelope } from '@/core/http/envelope'
-import { hideToast } from '@/runtime'
 import { useChange } from './change'
 import { onceSender } from './send-once'
 import type { SubmitOptions } from './submit'
+import { unanswered, type Note } from './unanswered'
 
 interface Creation<Wish, Made> extends SubmitOptions {
   create: (wish: Wish) => Promise<ApiEnvelope<Made>>
@@ -11,27 +11,35 @@ interface Creation<Wish, Made> extends SubmitOptions {
   find: (wish: Wish) => Promise<Made | null | undefined>
   /** Leads to what was made. */
   arrive: (made: Made, wish: Wish) => void
+  /** For what the cloud would make twice: outlives a closed app. `find` then throws where the cloud doesn't say. */
+  note?: (wish: Wish) => Note
 }
 
 /** Creates something once, also when the answer gets lost or the page that it leads to doesn't open. */
-export function useCreation<Wish, Made>({ create, find, arrive, ...options }: Creation<Wish, Made>) {
-  const send = onceSender()
+export function useCreation<Wish, Made>({ create, find, arrive, note, ...options }: Creation<Wish, Made>) {
+  let own: Note | undefined
+  /** It is known what became of it. */
+  const forget = () => own && unanswered.forget(own.key)
+  const send = onceSender(() => {
+    forget()
+    return false
+  })
   let last: { wish: Wish; made: Made } | undefined
 
   return useChange(async (wish: Wish): Promise<void> => {
     if (last && isEqual(last.wish, wish)) return arrive(last.made, wish)
     let found: Made | null | undefined
-    const sent = await send(
-      () => create(wish),
-      async () => {
-        found = await find(wish)
-        // The toast told of an answer that isn't missed any more.
-        hideToast()
-        return found === undefined ? undefined : found !== null
-      },
-    )
+    async function look(): Promise<boolean | undefined> {
+      found = await find(wish)
+      return found === undefined ? undefined : found !== null
+    }
+    own = note?.(wish)
+    const wasMade = own && unanswered.find(own.key) && (await look())
+    if (own && !wasMade) unanswered.keep(own)
+    const sent = wasMade ? {} : await send(() => create(wish), look)
     const made = sent && (found ?? sent.result)
     if (!made) return
+    forget()
     last = { wish, made }
     arrive(made, wish)
   }, options)

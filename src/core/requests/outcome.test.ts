@@ -13,7 +13,7 @@ it.each([
   ['refused', reply(envelope(10001, 'Sold out'))],
   ['unknown', reply(envelope(502))],
   ['unknown', reply({ status: 504, error: 'Gateway Timeout' })],
-  ['unknown', reply('<html>Bad Gateway')],
+  ['unknown', reply({})],
   ['unknown', failure({ message: HttpFailure.TIMEOUT, config })],
   ['unknown', failure(new Error('cancelled'))],
   ['refused', failure({ message: 'on a device access point', config, notSent: true })],

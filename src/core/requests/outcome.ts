@@ -1,11 +1,13 @@
 import { isSuccess, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import type { ClientResponse } from '@/core/http/client'
 import { HttpFailure } from '@/phone'
+import { reasonOf, takeOver } from '@/core/http/telling'
 import { noAnswer } from './no-answer'
+import { passOver } from './tell-failure'
 
 /**
- * What became of a request that creates, pays or sends something. After "unknown" the cloud may have done it: look there before
- * anything is sent again.
+ * What became of a request that creates, pays or sends something. Whoever asks tells it: the message of a refusal is empty only
+ * where the user knows already. After "unknown" the cloud may have done it: look there before anything is sent again.
  */
 export type Outcome<T> =
   { state: 'done'; result: T } | { state: 'refused'; code?: number; message: string } | { state: 'unknown' }
@@ -22,12 +24,16 @@ export async function outcomeOf<T>(request: Promise<ApiEnvelope<T>>): Promise<Ou
   try {
     const reply: Partial<ApiEnvelope<T>> | undefined = await request
     if (isSuccess(reply)) return { state: 'done', result: reply!.result as T }
+    const message = reply && takeOver(reply) ? reasonOf(reply) : ''
     // A gateway's own page, or its own kind of JSON.
     if (typeof reply?.code !== 'number' || lostBehindGateway.includes(reply.code)) return { state: 'unknown' }
-    return { state: 'refused', code: reply.code, message: reply.message ?? '' }
+    return { state: 'refused', code: reply.code, message }
   } catch (error) {
     noAnswer(error)
-    return wasSent(error) ? { state: 'unknown' } : { state: 'refused', message: '' }
+    passOver(error)
+    return wasSent(error)
+      ? { state: 'unknown' }
+      : { state: 'refused', message: reasonOf(error as ClientResponse) }
   }
 }
 

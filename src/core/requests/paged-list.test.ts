@@ -1,27 +1,36 @@
-import { range } from 'es-toolkit'
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { range, randomInt, sample, sampleSize, shuffle } from 'es-toolkit'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createApp } from 'vue'
 import { paged } from '@/demo/answers'
+import { pageKey, type PageInstance } from '@/runtime'
 import { usePagedList, type PageRequest } from './paged-list'
 
 /** The cloud's list. New rows come with ids below 0. */
 let all: { id: number; isRead?: boolean }[]
-const ask = vi.fn(async (page: PageRequest) => ({
+/** How many it gives at once. */
+let most: number
+const ask = vi.fn(async ({ pageNo, pageSize }: PageRequest) => ({
   ...{ code: 10000, success: true, message: '', timestamp: 0 },
-  result: paged(all, page),
+  result: paged(all, { pageNo, pageSize: Math.min(pageSize, most) }),
 }))
 beforeEach(() => {
   all = range(1000).map((id) => ({ id }))
+  most = 500
   ask.mockClear()
 })
 let news = 0
 const come = (count: number) => void all.unshift(...range(count).map(() => ({ id: --news })))
 const leave = (...ids: number[]) => void (all = all.filter(({ id }) => !ids.includes(id)))
+const known = () => all.map(({ id }) => id)
 
+/** On a page that is scrolled down. */
 async function listOf(length = 0) {
-  const list = usePagedList({ fetch: ask })
+  const page = { scroller: { scrollTop: 100, scrollTo() {} } } as unknown as PageInstance
+  const app = createApp({}).provide(pageKey, page)
+  const list = app.runWithContext(() => usePagedList({ fetch: ask, followPage: false }))
   const ids = () => list.rows.value.map(({ id }) => id)
   const loadUntil = async (isEnough: () => boolean) => {
-    for (let page = 0; page < 200 && !isEnough(); page++) await list.loadMore()
+    for (let count = 0; count < 200 && !isEnough(); count++) await list.loadMore()
     expect(isEnough()).toBe(true)
   }
   await list.reload()
@@ -29,80 +38,88 @@ async function listOf(length = 0) {
   ask.mockClear()
   return { list, ids, loadUntil }
 }
-const known = () => all.map(({ id }) => id)
 
-const moves: [string, () => void][] = [
-  ['nothing', () => {}],
-  ['three handled', () => leave(3, 207, 300)],
-  ['three new', () => come(3)],
-  ['one new and one handled above', () => (come(1), leave(300))],
-  ['one new and one handled below', () => (come(1), leave(700))],
-  ['one new and the opened one handled', () => (come(1), leave(500))],
-  ['35 new', () => come(35)],
-  ['35 handled', () => leave(...range(100, 135))],
-  ['35 new and 60 handled', () => (come(35), leave(...range(100, 120), ...range(700, 740)))],
-]
-
-describe.each(moves)('while the cloud has %s', (_, move) => {
-  it('each row stands there once on the way down, and none is missing', async () => {
-    const { list, ids, loadUntil } = await listOf(510)
-    move()
-    await loadUntil(() => !list.hasMore.value)
-    expect(new Set(ids()).size).toBe(ids().length)
-    expect(known().filter((id) => id >= 0 && !ids().includes(id))).toEqual([])
-  })
-
-  it('who comes back finds his rows up to date, and so are those that he then looks at', async () => {
-    const { list, ids, loadUntil } = await listOf(530)
-    await list.look(496, 504)
-    move()
-    await list.refresh()
-    expect(ask.mock.calls.length).toBeLessThanOrEqual(3)
-    const around = (all: number[]) => all.slice(all.indexOf(497), all.indexOf(497) + 6)
-    expect(around(ids())).toEqual(around(known()))
-
-    // Up to the top, a screen at a time, and down to the end.
-    for (let top = ids().indexOf(497); top > 0 || ids()[0] !== known()[0];) {
-      const first = ids()[top]!
-      await list.look(top, top + 8)
-      top = Math.max(0, ids().indexOf(first) - 6)
-      if (ask.mock.calls.length > 200) break
+it('loses no row, doubles none and always ends, whatever the cloud does meanwhile', async () => {
+  let seed = 1
+  const chance = vi.spyOn(Math, 'random')
+  chance.mockImplementation(() => (seed = (seed * 48271) % 2147483647) / 2147483647)
+  const some = (count: number) => sampleSize(range(all.length), Math.min(all.length, randomInt(1, count)))
+  const changes = [
+    () => come(randomInt(1, 46)),
+    () => leave(...some(20).map((place) => all[place]!.id)),
+    function reorder() {
+      const places = some(8)
+      const rows = shuffle(places).map((place) => all[place]!)
+      places.forEach((place, index) => (all[place] = rows[index]!))
+    },
+  ]
+  for (let day = 0; day < 1500; day++) {
+    all = range(randomInt(1, 150)).map((id) => ({ id }))
+    most = sample([15, 500])
+    const { list, ids, loadUntil } = await listOf()
+    for (let hour = randomInt(1, 20); hour > 0; hour--) {
+      await sample([...changes, list.loadMore, list.loadMore, list.loadMore, list.refresh])()
+      expect(new Set(ids()).size).toBe(ids().length)
     }
     await loadUntil(() => !list.hasMore.value)
-    for (let top = 0; top < ids().length; top += 6) await list.look(top, top + 8)
+    expect(known().filter((id) => id >= 0 && !ids().includes(id))).toEqual([])
+    await list.refresh()
+    await loadUntil(() => !list.hasMore.value)
     expect(ids()).toEqual(known())
-  })
+    expect(ask.mock.calls.every(([{ pageNo }]) => pageNo > 0)).toBe(true)
+  }
+  chance.mockRestore()
+})
+
+it('goes on listing what the user looks at when far more have come above it', async () => {
+  const { list, ids } = await listOf(20)
+  const listed = ids()
+  for (const read of [list.refresh, list.loadMore]) {
+    come(85)
+    await read()
+    expect(
+      ids()
+        .filter((id) => id >= 0)
+        .slice(0, 20),
+    ).toEqual(listed)
+    expect(ids()).toEqual(known().slice(0, ids().length))
+  }
 })
 
 it('shows what became of a row, whatever else is on its way', async () => {
   /** Like the HTTP client, which lets the newest of equal questions win. */
-  const underWay = new Map<number, () => void>()
+  const underWay = new Map<string, () => void>()
   const line: (() => void)[] = []
   const fetch = (page: PageRequest) =>
     new Promise<Awaited<ReturnType<typeof ask>>>((resolve, reject) => {
-      underWay.get(page.pageNo)?.()
-      underWay.set(page.pageNo, () => reject(new Error('request:fail abort')))
-      line.push(() => resolve(ask(page)))
+      const key = JSON.stringify(page)
+      underWay.get(key)?.()
+      underWay.set(key, () => reject(new Error('request:fail abort')))
+      // What the cloud has by now is what it answers, however long that takes.
+      const answer = ask(page)
+      line.push(() => resolve(answer))
     })
   const list = usePagedList({ fetch })
   const arrive = async (...work: Promise<unknown>[]) => {
-    const all = Promise.all(work)
+    const done = Promise.all(work)
     for (let turn = 0; turn < 20; turn++) {
       line.pop()?.()
       await new Promise(setImmediate)
     }
-    await all
+    await done
   }
   await arrive(list.reload())
   await arrive(list.loadMore())
 
+  const answers = [list.loadMore(), list.refresh(), list.reload()]
   all[4] = { id: 4, isRead: true }
-  await arrive(list.refresh(), list.loadMore())
-  expect([list.rows.value[4]?.isRead, list.rows.value.length, list.state.value]).toEqual([true, 30, 'loaded'])
+  await arrive(...answers, list.refresh(), list.loadMore())
+  expect([list.rows.value[4]?.isRead, list.rows.value.length, list.state.value]).toEqual([true, 20, 'loaded'])
 
-  all[5] = { id: 5, isRead: true }
-  await arrive(list.reload(), list.refresh())
-  expect([list.rows.value[5]?.isRead, list.state.value]).toEqual([true, 'loaded'])
+  const reading = list.refresh()
+  leave(4)
+  await arrive(reading, list.removeRow(4))
+  expect(list.rows.value.map(({ id }) => id)).toEqual(known().slice(0, 20))
 })
 
 it('has no next page where the first one of another question failed', async () => {
@@ -122,6 +139,19 @@ it('a deleted row leaves the others where they are, and the next page loses none
   expect(ids()).toEqual(known().slice(0, ids().length))
 })
 
+it('ends where the cloud gives fewer rows than it counts', async () => {
+  const fetch = async (page: PageRequest) => {
+    const reply = await ask(page)
+    const records = reply.result.records.filter(({ id }) => id % 7)
+    return { ...reply, result: { ...reply.result, records } }
+  }
+  all = all.slice(0, 100)
+  const list = usePagedList({ fetch })
+  await list.reload()
+  for (let count = 0; count < 20; count++) await list.loadMore()
+  expect([list.rows.value.length, list.hasMore.value]).toEqual([85, false])
+})
+
 it('goes on asking as it began, whatever has been chosen since', async () => {
   let word = 'sun'
   const fetch = vi.fn((asked: PageRequest & { word: string }) => ask(asked))
@@ -131,10 +161,10 @@ it('goes on asking as it began, whatever has been chosen since', async () => {
   await list.loadMore()
   await list.refresh()
   await list.start()
-  expect(fetch.mock.calls.map(([asked]) => `${asked.word} ${asked.pageNo}`)).toEqual([
-    'sun 1',
-    'sun 2',
-    'sun 1',
-    'rain 1',
+  expect(fetch.mock.calls.map(([{ word, ...page }]) => [word, ...Object.values(page)])).toEqual([
+    ['sun', 1, 10],
+    ['sun', 2, 10],
+    ['sun', 1, 20],
+    ['rain', 1, 10],
   ])
 })

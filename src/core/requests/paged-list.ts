@@ -1,8 +1,9 @@
+import { uniqBy } from 'es-toolkit'
 import { computed, hasInjectionContext, inject, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onReachBottom, pageKey } from '@/runtime'
 import { Refused, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
 import { onReturn } from '@/core/navigation/on-return'
-import { movingRows, type RowsPage } from './moving-rows'
+import { newestOnly } from './newest-only'
 import { noAnswer } from './no-answer'
 import { resultOr } from './reading'
 
@@ -11,13 +12,13 @@ export interface PageRequest {
   pageSize: number
 }
 
+type Listed<Row> = Pick<PagedResult<Row>, 'records' | 'total'>
+
 export interface PagedListOptions<Row, Query extends object> {
   /** What is asked for. Later pages ask like the first one, whatever has been chosen since. */
   query?: () => Query
   /** One page of rows. */
-  fetch: (
-    request: Query & PageRequest,
-  ) => Promise<ApiEnvelope<Pick<PagedResult<Row>, 'records' | 'total'> | null>>
+  fetch: (request: Query & PageRequest) => Promise<ApiEnvelope<Listed<Row> | null>>
   pageSize?: number
   /** What tells a row from the others, where that isn't its `id`. */
   idOf?: (row: Row) => unknown
@@ -28,12 +29,13 @@ export interface PagedListOptions<Row, Query extends object> {
   followPage?: boolean
 }
 
-/** How many pages a look at the rows in sight may take. */
-const PAGES_A_LOOK = 3
+/** How many rows the cloud is asked for at once. */
+const MOST = 500
 
 /**
- * A list that loads by pages, while the cloud's own list moves: each row stands there once, none is passed over, and who comes
- * back finds his place. `reload` starts again at the first page, `loadMore` adds the next.
+ * A list that loads by pages, while the cloud's own list moves. A page that plainly goes on from the rows that stand there is
+ * added. Where it doesn't, and when the user comes back, all of them are read anew from the top and take the old ones' place: so
+ * each row stands there once, and none is passed over.
  */
 export function usePagedList<Row, Query extends object = object>({
   query,
@@ -44,116 +46,81 @@ export function usePagedList<Row, Query extends object = object>({
 }: PagedListOptions<Row, Query>) {
   const frame = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   const keyOf = (row: Row) => idOf(row) ?? row
-  const moving = movingRows(keyOf, pageSize)
-  const { rows, total, reached } = moving
+  const rows = shallowRef<Row[]>([])
+  const total = ref(0)
+  const hasMore = computed(() => rows.value.length < total.value)
   const state = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
   const problem = shallowRef<Refused>()
-  const hasMore = computed(() => reached.value < total.value)
-
-  /** What the listed rows answer. */
+  /** What the list was begun with, whatever has been chosen since. */
   let question: Query | undefined
-  /** The list that was begun last: answers for an older one come too late. */
-  let newest = 0
-  let isReloading = false
-  const underWay = new Map<number, Promise<RowsPage<Row>>>()
-  let inSight = new Set<unknown>()
-  let looks = 0
 
-  async function ask(asked: Query | undefined, pageNo: number): Promise<RowsPage<Row>> {
-    const page = resultOr(await fetch({ ...asked, pageNo, pageSize } as Query & PageRequest), null)
+  async function ask(pageNo: number, size: number): Promise<Listed<Row>> {
+    const page = resultOr(await fetch({ ...question, pageNo, pageSize: size } as Query & PageRequest), null)
     const records = page?.records ?? []
-    return { start: (pageNo - 1) * pageSize, records, total: page?.total ?? records.length }
-  }
-  /** The page with this place. All who need it wait for one answer: an equal request would end the first. */
-  function read(place: number): Promise<RowsPage<Row>> {
-    const pageNo = Math.floor(place / pageSize) + 1
-    const known = underWay.get(pageNo)
-    if (known) return known
-    const answer = ask(question, pageNo).finally(() => {
-      if (underWay.get(pageNo) === answer) underWay.delete(pageNo)
-    })
-    underWay.set(pageNo, answer)
-    return answer
+    return { records, total: page?.total ?? records.length }
   }
 
-  function fail(error: unknown): void {
-    noAnswer(error)
-    problem.value = error instanceof Refused ? error : undefined
-    state.value = 'failed'
+  /** The first `depth` rows, in one answer unless the cloud gives fewer at once. */
+  async function readTop(depth: number): Promise<Listed<Row>> {
+    const first = await ask(1, Math.min(depth, MOST))
+    let { records } = first
+    for (let pageNo = 2; records.length && records.length < Math.min(depth, first.total); pageNo++) {
+      const next = await ask(pageNo, first.records.length)
+      const all = uniqBy([...records, ...next.records], keyOf)
+      // The cloud counts rows that it doesn't give.
+      if (all.length === records.length) return { records, total: all.length }
+      records = all
+    }
+    return { records: records.slice(0, depth), total: first.total }
+  }
+
+  const wholePages = (count: number) => Math.ceil(count / pageSize) * pageSize
+  async function readAnew(depth: number): Promise<Listed<Row>> {
+    const listed = await readTop(depth)
+    const come = listed.total - total.value
+    // What the user looks at stands so much further down by now, unless he is at the top.
+    return come > 0 && frame?.scroller?.scrollTop ? readTop(depth + wholePages(come)) : listed
+  }
+
+  /** Only the newest reading counts: an older one answers another question, or knows nothing of the user's last change. */
+  const newest = newestOnly((read: () => Promise<Listed<Row>>) => read())
+  async function show(read: () => Promise<Listed<Row>>): Promise<void> {
+    state.value = 'loading'
+    try {
+      const listed = await newest(read)
+      if (!listed) return
+      rows.value = listed.records
+      total.value = listed.total
+      state.value = 'loaded'
+    } catch (error) {
+      noAnswer(error)
+      problem.value = error instanceof Refused ? error : undefined
+      state.value = 'failed'
+    }
   }
 
   async function reload(): Promise<void> {
-    const own = ++newest
-    const asked = query?.()
-    underWay.clear()
-    isReloading = true
-    state.value = 'loading'
-    try {
-      const page = await ask(asked, 1)
-      if (own !== newest) return
-      question = asked
-      moving.begin(page)
-      state.value = 'loaded'
-    } catch (error) {
-      if (own === newest) fail(error)
-    }
-    if (own === newest) isReloading = false
+    question = query?.()
+    await show(() => readTop(pageSize))
+  }
+
+  /** Called at each return to the list. */
+  async function refresh(): Promise<void> {
+    const depth = wholePages(rows.value.length)
+    await (depth ? show(() => readAnew(depth)) : reload())
   }
 
   async function loadMore(): Promise<void> {
     // Where a first page failed, `hasMore` still speaks of the question before.
     if (!rows.value.length || !hasMore.value || state.value === 'loading') return
-    const own = newest
-    moving.readAfresh()
-    state.value = 'loading'
-    try {
-      let page
-      do {
-        page = await read(reached.value)
-        if (own !== newest) return
-        moving.hear(page.total)
-        // As many as have gone may have moved up to the page before.
-      } while (reached.value < page.start)
-      moving.put(page, true)
-      state.value = 'loaded'
-    } catch (error) {
-      if (own === newest) fail(error)
-    }
-  }
-
-  /** Reads anew what stands in sight, unless that has happened since the user came back or the list has moved. */
-  async function look(): Promise<void> {
-    if (isReloading || frame?.isShown === false) return
-    const [own, list] = [++looks, newest]
-    moving.readAfresh()
-    const before = total.value
-    const depth = reached.value - rows.value.length
-    for (let count = 0; count < PAGES_A_LOOK; count++) {
-      const place = moving.nextLook(inSight, depth + total.value - before)
-      if (place === undefined) return
-      const page = await read(place).catch(noAnswer)
-      if (!page || list !== newest) return
-      const fits = moving.put(page)
-      if (own !== looks) return
-      // Rows that were pushed so far that nothing is left to find them by.
-      if (!fits && (count || total.value === before)) return start()
-    }
-  }
-
-  /** Called at each return to the list. */
-  async function refresh(): Promise<void> {
-    // A reload on its way may bring an answer that is older than the user's last change.
-    if (isReloading || !rows.value.length) return reload()
-    if (state.value !== 'loading') underWay.clear()
-    moving.forget()
-    if (!rows.value.some((row) => inSight.has(idOf(row)))) see(0, pageSize)
-    // Without keys no row can be found again.
-    await (inSight.size ? look() : reload())
-  }
-
-  function see(from: number, to: number): void {
-    const ids = rows.value.slice(from, to).map(idOf)
-    inSight = new Set(ids.filter((id) => id !== undefined))
+    const pages = Math.floor(rows.value.length / pageSize)
+    await show(async () => {
+      const next = await ask(pages + 1, pageSize)
+      const records = [...rows.value, ...next.records]
+      const goesOn = next.total === total.value && uniqBy(records, keyOf).length === records.length
+      if (!goesOn) return readAnew((pages + 1) * pageSize)
+      return { records, total: next.records.length ? next.total : records.length }
+    })
   }
 
   /** For another question: none of the old one's rows may stand there meanwhile, and its answer is read from the top. */
@@ -167,8 +134,9 @@ export function usePagedList<Row, Query extends object = object>({
   async function removeRow(index: number): Promise<void> {
     if (!rows.value[index]) return
     rows.value = rows.value.filter((_, place) => place !== index)
-    moving.hear(total.value - 1)
-    if (isReloading || (!rows.value.length && hasMore.value)) await reload()
+    total.value--
+    // What is on its way may still hold the row.
+    if (state.value === 'loading' || (!rows.value.length && hasMore.value)) await refresh()
   }
 
   if (followPage && frame) {
@@ -190,11 +158,6 @@ export function usePagedList<Row, Query extends object = object>({
     loadMore,
     refresh,
     removeRow,
-    /** The rows that the user sees now, for `PagedRows` to tell. */
-    look(from: number, to: number): Promise<void> {
-      see(from, to)
-      return look()
-    },
     /** Nothing came, and nothing is on its way. */
     isEmpty: computed(() => state.value === 'loaded' && rows.value.length === 0),
     isFirstLoad: computed(() => state.value === 'loading' && rows.value.length === 0),

@@ -1,6 +1,5 @@
 import { ref, shallowRef, type ShallowRef } from 'vue'
-import { isSuccess, Refused, type ApiEnvelope } from '../http/envelope'
-import { takeUntold } from '../http/untold'
+import { accepted, Refused, type ApiEnvelope } from '../http/envelope'
 import { newestOnly } from './newest-only'
 import { noAnswer } from './no-answer'
 
@@ -12,15 +11,8 @@ export const resultOr = <T extends {} | null>(reply: ApiEnvelope<T | null | unde
   recordOf(reply) ?? empty
 
 /** The same for a record that must exist: its lack counts as unread. */
-export function recordOf<T>(reply: ApiEnvelope<T | null | undefined>): T | undefined {
-  if (!isSuccess(reply)) {
-    const refusal = new Refused(reply)
-    // A refusal travels with its own answer: else it would seem to be about the user's next tap.
-    refusal.isUntold = takeUntold().message === refusal.message
-    throw refusal
-  }
-  return reply.result ?? undefined
-}
+export const recordOf = <T>(reply: ApiEnvelope<T | null | undefined>): T | undefined =>
+  accepted(reply) ?? undefined
 
 /**
  * Something that a page shows, read at once and with each `reload`. Nothing and a rejection both mean that it could not

@@ -1,9 +1,9 @@
 import { pickBy } from 'es-toolkit'
 import { computed, inject, ref, shallowRef } from 'vue'
-import type { ApiEnvelope } from '@/core/http/envelope'
+import { Refused, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { fromPage } from '@/core/navigation/page-titles'
-import { hideToast, onLoad, pageKey, showToast } from '@/runtime'
+import { onLoad, pageKey, showToast } from '@/runtime'
 import { inTurn } from './in-turn'
 import { noAnswer } from './no-answer'
 import { outcomeOf } from './outcome'
@@ -15,16 +15,17 @@ export interface SavedSwitchesOptions<Name extends string> {
   write: (values: Record<Name, boolean>, changed: Name) => Promise<ApiEnvelope<unknown>>
 }
 
-const records = inTurn()
-
 /** Switches that the cloud keeps. They follow a tap at once, and never stay at what it has not taken. */
 export function useSavedSwitches<Name extends string>({ read, write }: SavedSwitchesOptions<Name>) {
   const values = shallowRef<Partial<Record<Name, boolean>>>({})
   /** A change before the first answer would overwrite what nobody has seen. */
   const saved = shallowRef<Record<Name, boolean>>()
   const failed = ref(false)
+  const problem = shallowRef<Refused>()
   let writing = false
   const page = inject(pageKey, undefined)
+  /** All switches of a page are one. */
+  const record = inTurn(page?.name)
   const say = (text: string) => showToast(fromPage(text, page))
   /** A user who has left the page can't see the switch. */
   function sayLeft(key: string): void {
@@ -34,7 +35,10 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
   async function load(): Promise<void> {
     failed.value = false
     const before = values.value
-    saved.value = await records.read(read).catch(noAnswer)
+    saved.value = await record.read(read).catch((error: unknown) => {
+      problem.value = error instanceof Refused ? error : undefined
+      return noAnswer(error)
+    })
     // Taps of the meantime still count.
     if (saved.value)
       values.value = { ...saved.value, ...pickBy(values.value, (on, name) => on !== before[name]) }
@@ -56,25 +60,22 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
     for (let changed = nextChange(); changed; changed = nextChange()) {
       const next: Record<Name, boolean> = { ...saved.value, [changed]: !saved.value[changed] }
       const wanted = changed
-      const outcome = await records.change(() => outcomeOf(write(next, wanted)))
+      const outcome = await record.change(() => outcomeOf(write(next, wanted)))
       if (outcome.state === 'done') {
         saved.value = next
         sayLeft('saveSuccess')
       } else if (outcome.state === 'unknown') {
-        // Without an answer only another look tells what holds now. The HTTP client has told of a failure, and it may be none.
-        hideToast()
+        // Without an answer only another look tells what holds now.
         await load()
         if (saved.value?.[changed] === next[changed]) sayLeft('saveSuccess')
         else say(t('solvane.app.common.layout.networkError'))
       } else {
         values.value = { ...values.value, [changed]: saved.value[changed] }
-        // The HTTP client tells only some refusals.
         if (outcome.message) say(outcome.message)
-        else sayLeft('networkError')
       }
     }
     writing = false
   }
 
-  return { values, known: computed(() => saved.value !== undefined), failed, load, change }
+  return { values, known: computed(() => saved.value !== undefined), failed, problem, load, change }
 }

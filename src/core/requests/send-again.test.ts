@@ -6,8 +6,8 @@ const config = { method: 'post', path: '/a' }
 
 it.each([
   ['whose page was left', { config, message: 'request:fail broken' }, 2],
-  ['that the client never repeats', { config: { ...config, once: true }, message: 'x', told: true }, 2],
-  ['that the client has repeated enough', { config, message: 'x', told: true }, 1],
+  ['that the client never repeats', { config: { ...config, once: true }, message: 'x' }, 2],
+  ['that the client has repeated enough', { config: { ...config, timeoutRetryCount: 2 }, message: 'x' }, 1],
   ['of somebody who signed out', { config, message: HttpFailure.ABORT }, 1],
   ['that never left the phone', { config, message: 'x', notSent: true }, 1],
 ])('a request %s', async (_what, failure, times) => {

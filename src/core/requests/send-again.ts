@@ -1,7 +1,7 @@
 import type { ClientResponse } from '@/core/http/client'
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { HttpFailure } from '@/phone'
-import { hideToast } from '@/runtime'
+import { passOver } from './tell-failure'
 
 /**
  * For a change that may come twice, since the same values change nothing the second time. When its answer is lost it is sent once
@@ -11,11 +11,10 @@ export async function sendAgain<T>(request: () => Promise<ApiEnvelope<T>>): Prom
   try {
     return await request()
   } catch (error) {
-    const { config, message, notSent, told } = (error ?? {}) as Partial<ClientResponse>
-    const isTriedEnough = told && !config?.once
-    if (!config || notSent || message === HttpFailure.ABORT || isTriedEnough) throw error
-    // The HTTP client has told of a failure, and it may be none.
-    hideToast()
+    const { config, message, notSent } = (error ?? {}) as Partial<ClientResponse>
+    const isTriedAgain = config?.timeoutRetryCount || config?.failRetryCount
+    if (!config || notSent || message === HttpFailure.ABORT || isTriedAgain) throw error
+    passOver(error)
     return request()
   }
 }

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { leaveUntold, takeUntold } from '@/core/http/untold'
-import { hideToast, showToast } from '@/runtime'
+import { takeOver } from '@/core/http/telling'
+import { showToast } from '@/runtime'
 import { onceSender } from './send-once'
 
-vi.mock('@/runtime', () => ({ hideToast: vi.fn(), showToast: vi.fn() }))
+vi.mock('@/runtime', () => ({ showToast: vi.fn() }))
 vi.mock('@/core/navigation/page-titles', () => ({ fromPage: (text: string) => text }))
 vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
 
@@ -44,15 +44,8 @@ it('is done without a word of refusal when the first one has arrived after all',
   request.mockImplementationOnce(lost)
   await send(request, look)
   vi.mocked(showToast).mockClear()
-  vi.mocked(hideToast).mockClear()
-  request.mockImplementationOnce(async () => {
-    leaveUntold(refused.message)
-    return refused
-  })
+  request.mockResolvedValueOnce(refused)
   expect(await send(request, look)).toEqual({})
-  expect([
-    takeUntold().message ?? '',
-    vi.mocked(showToast).mock.calls,
-    vi.mocked(hideToast).mock.calls.length > 0,
-  ]).toEqual(['', [], true])
+  // Nor does the HTTP client say anything.
+  expect([vi.mocked(showToast).mock.calls, takeOver(refused)]).toEqual([[], false])
 })

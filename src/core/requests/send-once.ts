@@ -1,37 +1,37 @@
 import type { ApiEnvelope } from '@/core/http/envelope'
-import { takeUntold } from '@/core/http/untold'
 import { hasInjectionContext, inject } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { fromPage } from '@/core/navigation/page-titles'
 import { outcomeOf } from '@/core/requests/outcome'
+import { pageKey, showToast } from '@/runtime'
 import { noAnswer } from './no-answer'
-import { hideToast, pageKey, showToast } from '@/runtime'
+import { passOver } from './tell-failure'
 
-/** Whether it happened; undefined when that can't be found out now. */
+/** Whether it happened; undefined when that can't be found out now, as when it fails. */
 export type Look = () => Promise<boolean | undefined>
 
 /**
  * For what must not happen twice. When an answer is lost, a look tells whether it happened; as long as nobody knows, nothing is
- * sent again. Gives nothing when it didn't happen: the user has been told why.
+ * sent again. Gives nothing when it didn't happen: the user has been told why. `show` is for a page that has a place for some
+ * refusals, and says whether this is one.
  */
-export function onceSender() {
+export function onceSender(show?: (refusal: { code?: number; message: string }) => boolean) {
   let wasLost = false
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
-  const say = (text: string) => showToast(fromPage(text, page))
 
   return async function send<T>(
     request: () => Promise<ApiEnvelope<T>>,
     look: Look,
   ): Promise<{ result?: T } | undefined> {
     async function looked(): Promise<boolean | undefined> {
-      const found = await look().catch(noAnswer)
-      // A look that is refused is nothing that the user did.
-      takeUntold()
-      hideToast()
+      const found = await look().catch((error: unknown) => {
+        passOver(error)
+        return noAnswer(error)
+      })
       if (found) wasLost = false
       return found
     }
-    const tell = () => say(t('solvane.app.common.layout.networkError'))
+    const tell = () => showToast(fromPage(t('solvane.app.common.layout.networkError'), page))
 
     // What was not there at the first look can have arrived since.
     const before = wasLost ? await looked() : false
@@ -46,13 +46,11 @@ export function onceSender() {
     if (outcome.state === 'refused') {
       // The first one has arrived after all, and only the second was refused.
       if (wasLost && (await looked())) return {}
-      // The HTTP client tells only some refusals.
-      if (outcome.message) say(outcome.message)
+      const isSeen = show?.(outcome) && page?.visible.value !== false
+      if (outcome.message && !isSeen) showToast(fromPage(outcome.message, page))
       return undefined
     }
     wasLost = true
-    // The HTTP client has told of a failure, and it may be none.
-    hideToast()
     return (await looked()) ? {} : void tell()
   }
 }

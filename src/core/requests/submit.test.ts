@@ -2,16 +2,18 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
 import { createApp } from 'vue'
 import { pageEvents } from '@/core/events'
-import type { ApiEnvelope } from '@/core/http/envelope'
-import { leaveUntold, takeUntold } from '@/core/http/untold'
+import { accepted, type ApiEnvelope } from '@/core/http/envelope'
+import { takeOver } from '@/core/http/telling'
 import { HttpFailure, PhoneError } from '@/phone'
-import { hideToast, pageKey, showToast } from '@/runtime'
+import { hideToast, pageKey } from '@/runtime'
 import { createPage } from '@/runtime/page-instance'
 import { loading, toast } from '@/runtime/overlays'
-import { resultOr } from './reading'
-import { CHANGED_LATE, deviceFailure, isSending, useSubmit } from './submit'
+import { CHANGED_LATE, isSending, useSubmit } from './submit'
+import { deviceFailure } from './tell-failure'
 
 const config = { method: 'post', path: '/order' } as const
+const known = { message: HttpFailure.TIMEOUT, config }
+takeOver(known)
 const layout = (key: string) => `solvane.app.common.layout.${key}`
 class Silence extends Error {}
 
@@ -31,7 +33,7 @@ it.each([
   ['a phone', new PhoneError('failed', 'No space'), layout('createFailed'), 0],
   ['a change of mind', new PhoneError('cancelled', 'Closed'), undefined, 0],
   ['the cloud, told by nobody', { message: HttpFailure.TIMEOUT, config }, layout('networkError'), 0],
-  ['the cloud, told already', { message: HttpFailure.TIMEOUT, config, told: true }, undefined, 0],
+  ['the cloud, told already', known, undefined, 0],
 ])('a submit that fails for %s tells it once', async (_, error, text, reports) => {
   const { submit, busy } = useSubmit(() => Promise.reject(error))
   const run = submit()
@@ -42,50 +44,36 @@ it.each([
   expect(reportError).toHaveBeenCalledTimes(reports)
 })
 
-it.each([
-  ['nobody has told', () => {}, 'Name in use'],
-  [
-    'ended the work',
-    () => resultOr({ code: 10001, message: 'Name in use' } as ApiEnvelope, null),
-    'Name in use',
-  ],
-  ['stands beside its field', () => void takeUntold(), undefined],
-  ['was told in other words', () => showToast('Choose another name'), 'Choose another name'],
-])('a refusal that %s', async (_, deal, text) => {
-  leaveUntold('An older one')
-  // Still there, and tapped through.
-  showToast('Could not be saved', { mask: false })
-  await useSubmit(async () => {
-    leaveUntold('Name in use')
-    deal()
-  }).submit()
-  expect(toast.value?.text).toBe(text)
-})
-
-it('who has left hears a refusal that was meant for a field, and what he looks at is read again', async () => {
-  const page = createPage({ name: 'Form', route: { path: 'pages/form' }, params: {} }, {}, true)
+it('tells a refusal that ends its work, once, and by the name of what its page is about', async () => {
+  const page = createPage({ name: 'Limit', route: { path: 'pages/limit' }, params: { sn: 'INV1' } }, {}, true)
   const reads = vi.fn<() => void>()
   const stop = pageEvents.on(CHANGED_LATE, reads)
-  let answer = (): void => undefined
   const { submit } = createApp({})
     .provide(pageKey, page)
     .runWithContext(() =>
-      useSubmit(async () => {
-        await new Promise<void>((resolve) => (answer = resolve))
-        leaveUntold('Name in use', { besideField: true })
+      useSubmit(async (reply: object, leave?: () => void) => {
+        leave?.()
+        expect(isSending(page)).toBe(true)
+        accepted(reply as ApiEnvelope)
       }),
     )
-  const finish = async (run: Promise<unknown>) => {
-    expect(isSending(page)).toBe(true)
-    answer()
-    await run
-    return [isSending(page), toast.value?.text, reads.mock.calls.length]
+  const after = async (...args: Parameters<typeof submit>) => {
+    await submit(...args)
+    const text = toast.value?.text
+    hideToast()
+    return [text, reads.mock.calls.length]
   }
-  expect(await finish(submit())).toEqual([false, undefined, 0])
-  const late = submit()
-  page.visible.value = false
-  // What he did there meanwhile must not hide it.
-  showToast('Copied')
-  expect(await finish(late)).toEqual([false, 'Name in use', 1])
+  const refusal = { code: 60099, message: 'Not allowed today' }
+  expect(await after(refusal)).toEqual(['Not allowed today', 0])
+  // Whoever else waited for this answer has told it.
+  expect(await after(refusal)).toEqual([undefined, 0])
+  expect(await after({ code: 60099 })).toEqual([layout('serverError'), 0])
+
+  const leave = () => void (page.visible.value = false)
+  expect(await after({ ...refusal }, leave)).toEqual([expect.stringMatching(/^INV1.*Not allowed today$/), 1])
+  // The work itself has led on: what stands there has just been read.
+  page.hasLedOn = true
+  expect((await after({ ...refusal }, leave))[1]).toBe(1)
   stop()
+  expect(isSending(page)).toBe(false)
 })

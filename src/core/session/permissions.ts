@@ -1,8 +1,8 @@
 import { useUsersStore } from './users-store'
 
-/** Nothing is allowed before the list has come, nor when a reply brought none. */
+/** Nothing is allowed before the list has come; where a reply brought none, nothing is known to be forbidden. */
 export const hasButtonPermission = (code: string): boolean =>
-  useUsersStore().buttonsPermissions?.includes(code) ?? false
+  useUsersStore().buttonsPermissions?.includes(code) ?? true
 
 /** Whether the user's menus hold the page of a tab. */
 export function hasMenuPagePermission(path: string): boolean {

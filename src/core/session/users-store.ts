@@ -95,14 +95,17 @@ export const useUsersStore = defineStore(
     /** After a restart the records come without passwords; the phone's secure storage still has them. */
     async function restorePasswords(): Promise<void> {
       const users = [userInformation.value, ...allRememberPasswordUsers.value]
+      // Written by an earlier version.
+      const isInClear = users.some(({ password }) => password)
       await Promise.all(
         users.map(async (user) => {
           if (!user.userName) return
-          // Written in the clear by an earlier version.
           if (user.password) return storePassword(user)
           user.password = await phone.secure.get(secureKey(user.userName)).catch(() => undefined)
         }),
       )
+      // A change has the record written anew, without passwords.
+      if (isInClear) allRememberPasswordUsers.value = [...allRememberPasswordUsers.value]
     }
 
     return {

@@ -1,6 +1,15 @@
 /** A mobile number of mainland China. */
 export const isPhoneNumber = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
 
+/** A phone number as it is sent. Pasted ones come in groups, and some phones put invisible marks around them. */
+export const ungrouped = (text: string): string => text.replace(/[\s\p{Cf}]/gu, '')
+
+/** A user name, e-mail address or phone number by which an account is looked for. Only a phone number is nothing but digits. */
+export function accountText(text: string): string {
+  const number = ungrouped(text)
+  return /^\+?\d+$/.test(number) ? number : text.trim()
+}
+
 const word = String.raw`[^\s<>()[\]\\.,;:@"]+`
 const address = new RegExp(
   String.raw`^(${word}(\.${word})*|".+")@(\[\d{1,3}(\.\d{1,3}){3}\]|([A-Za-z\d-]+\.)+[A-Za-z]{2,})$`,
@@ -37,7 +46,11 @@ export function decimalText(
   { decimals = 3, signed = false }: { decimals?: number; signed?: boolean } = {},
 ): string {
   if (typeof typed === 'number') return plainNumber(typed)
-  const text = (typed ?? '').trim().replaceAll(',', '.')
+  // The first of both marks only groups the digits, as in a pasted "1.234,5".
+  const text = (typed ?? '')
+    .trim()
+    .replace(/\.(?=.*,\d)|,(?=.*\.\d)/g, '')
+    .replaceAll(',', '.')
   const sign = signed && /^[-−]/.test(text) ? '-' : ''
   const [whole = '', ...rest] = text.replace(/[^\d.]/g, '').split('.')
   if (!rest.length || !decimals) return sign + whole

@@ -39,6 +39,8 @@ it('takes a decimal as people type it', () => {
   const typed = ['0,08', '1250,', '12.5.', '1,2345', '.5', '7 kW', '-3', '', null, 5e-7, 1234567.25]
   const taken = ['0.08', '1250.', '12.5', '1.234', '0.5', '7', '3', '', '', '0.0000005', '1234567.25']
   expect(typed.map((text) => decimalText(text))).toEqual(taken)
+  const pasted = ['1.234,5', '1,234.5', '1.234.567,89', '12.5,']
+  expect(pasted.map((text) => decimalText(text))).toEqual(['1234.5', '1234.5', '1234567.89', '12.5'])
   expect(['-', '-3,15', '2-'].map((text) => decimalText(text, { signed: true, decimals: 1 }))).toEqual([
     '-',
     '-3.1',

@@ -1,6 +1,7 @@
 import { debounce } from 'es-toolkit'
 import { computed, onScopeDispose, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { newestOnly } from '@/core/requests/newest-only'
+import { accountText } from '@/core/validate'
 
 /** Typing has paused. */
 const PAUSE = 500
@@ -14,7 +15,7 @@ export function useAccountLookup<T>(
   /** Null for nobody; undefined or a rejection when nobody could be asked. */
   find: (text: string) => Promise<T | null | undefined>,
 ) {
-  const wanted = computed(() => toValue(text).trim())
+  const wanted = computed(() => accountText(toValue(text)))
   const answer = shallowRef<{ to: string; account: T | null }>()
   const account = computed(() => (answer.value?.to === wanted.value ? answer.value.account : undefined))
 
@@ -45,7 +46,7 @@ export function useAccountLookup<T>(
     },
     /** The text's account is known from elsewhere: a stored record, a choice from a list. */
     know(to: string, known: T): void {
-      answer.value = { to: to.trim(), account: known }
+      answer.value = { to: accountText(to), account: known }
     },
   }
 }

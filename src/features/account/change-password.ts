@@ -7,9 +7,10 @@ import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { useChange } from '@/core/requests/change'
 import { isSignedIn } from '@/core/session/demo-site'
-import { useUsersStore } from '@/core/session/users-store'
+import { thisUser, useUsersStore } from '@/core/session/users-store'
 import { isPasswordValid } from '@/core/validate'
 import { formSender, opensWith } from './form-sender'
 import { readAccount } from './sign-in/account'
@@ -48,6 +49,7 @@ export function useChangePassword() {
   )
 
   const send = formSender()
+  const tell = useOutcomeToast()
   async function change(operation?: string): Promise<boolean> {
     const { id = '' } = users.userInformation
     const { oldPassword: pwdOld, newPassword: pwdNew } = form
@@ -85,13 +87,19 @@ export function useChangePassword() {
 
   const { submit } = useChange(async () => {
     if (!fields.passes('oldPassword', 'newPassword', 'confirmation')) return
+    const isSameUser = thisUser()
     const operation = isInternationalSite() ? 'MyModifyPassword' : code ? String(code) : undefined
     const changed = await (isWeak ? changeWeakPassword() : change(operation))
     if (!changed) return
+    const signInFirst = t('solvane.app.my.setup.resetLoginName')
+    const end = () => {
+      recovery.account = userName
+      return endSession(signInFirst, isSameUser)
+    }
+    // Who has gone back to the login page signs in there, or somebody else does.
+    if (isWeak && !page.isTop()) return tell(signInFirst, end)
     // The old password is gone: should signing in fail now, this page could not try again.
-    if (isWeak && (await signInAgain())) return
-    recovery.account = userName
-    await endSession(t('solvane.app.my.setup.resetLoginName'))
+    if (!isWeak || !(await signInAgain())) await end()
   })
 
   return { isWeak, fields, submit, userName }

@@ -4,7 +4,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useChange } from '@/core/requests/change'
 import { showToast } from '@/runtime'
-import { useGoodbye } from './account-change'
+import { useGoodbye } from '@/core/navigation/tell-outcome'
 import { useAccountLookup } from './account-lookup'
 import { formSender, ownRecord } from './form-sender'
 
@@ -12,7 +12,7 @@ const missing = 'solvane.app.my.setup.notFoundDistributor'
 
 /** The firm above the account, looked up while the user types. An empty field leaves the account without one. */
 export function useSuperior(current: string) {
-  const leave = useGoodbye(t('solvane.app.my.setup.superiorDistributor'))
+  const leave = useGoodbye()
   const text = ref(current)
   const refusal = ref('')
   watch(text, () => (refusal.value = ''))

@@ -1,5 +1,5 @@
 import { VerifyMethod } from '@/core/enums'
-import { isEmail, isPhoneNumber } from '@/core/validate'
+import { accountText, isEmail, isPhoneNumber } from '@/core/validate'
 
 /** What `VerifyCode` hands over: nobody has checked the code yet. */
 export interface Proof {
@@ -9,7 +9,7 @@ export interface Proof {
 
 /** Translation key of what is wrong with the account that a code shall go to; empty when nothing is. */
 export function verifiableError(method: VerifyMethod, text: string): string {
-  const account = text.trim()
+  const account = accountText(text)
   if (method === VerifyMethod.PHONE) {
     if (!account) return 'solvane.app.my.setup.pleasePhone'
     return isPhoneNumber(account) ? '' : 'solvane.app.my.setup.pleaseMobile'

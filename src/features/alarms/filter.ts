@@ -6,7 +6,7 @@ import { useAlarmParamStore, type AlarmParam } from '@/core/alarms/filter-store'
 import { AlarmGrade } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { noAnswer } from '@/core/requests/no-answer'
-import { useUsersStore } from '@/core/session/users-store'
+import { thisUser, useUsersStore } from '@/core/session/users-store'
 
 const RECENT_DAYS = 7
 const DAY = 'YYYY-MM-DD'
@@ -25,17 +25,21 @@ export const appliedFilter = (): AlarmParam => cloneDeep(useAlarmParamStore().$s
 /** How far the clocks of the user's plants are ahead of the phone's, in ms: alarms carry the plants' days. */
 const ahead = ref(0)
 export async function followPlantTime(): Promise<void> {
+  const isSameUser = thisUser()
   const target = String(useUsersStore().userInformation.id ?? '')
   const reply = await timezoneApi({ target, type: 'userId' }).catch(noAnswer)
   const time = isSuccess(reply) && reply?.result?.dateTimeStr
-  if (time) ahead.value = dayjs(time).diff(dayjs())
+  if (time && isSameUser()) ahead.value = dayjs(time).diff(dayjs())
 }
+
+const plantTime = () => dayjs().add(ahead.value, 'ms')
+/** It may be later than the phone's. */
+export const plantDay = (): string => plantTime().format(DAY)
 
 /** The days that a filter means today. */
 export function daysOf({ timeStart, timeEnd, isRecent }: AlarmParam) {
   if (!isRecent) return { timeStart, timeEnd }
-  const today = dayjs().add(ahead.value, 'ms')
-  return { timeStart: today.subtract(RECENT_DAYS, 'day').format(DAY), timeEnd: today.format(DAY) }
+  return { timeStart: plantTime().subtract(RECENT_DAYS, 'day').format(DAY), timeEnd: plantDay() }
 }
 
 export const isFiltered = ({ alarmGrade, timeStart, timeEnd, isRecent }: AlarmParam): boolean =>

@@ -1,5 +1,4 @@
-import type { ApiEnvelope } from '@/core/http/envelope'
-import { isSuccess } from '@/core/http/envelope'
+import { accepted, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { inTurn } from '@/core/requests/in-turn'
@@ -16,7 +15,7 @@ interface NotifyEndpoints<Config> {
  * parts of it. So each change is made to what the cloud has right then.
  */
 export function notifyConfig<Config extends object>({ query, save }: NotifyEndpoints<Config>) {
-  const record = inTurn()
+  const record = inTurn(query)
   // A user who never set anything has no record yet.
   const read = async () => resultOr(await query(), {} as Config)
 
@@ -28,9 +27,9 @@ export function notifyConfig<Config extends object>({ query, save }: NotifyEndpo
       record.change(async () => {
         const next = { ...(await read()), ...change }
         try {
-          const saved = isSuccess(await save(next, operation))
-          if (saved) config.value = next
-          return saved
+          accepted(await save(next, operation))
+          config.value = next
+          return true
         } catch (error) {
           // The change may have been saved all the same.
           void reload()
@@ -47,7 +46,7 @@ export function notifyConfig<Config extends object>({ query, save }: NotifyEndpo
       /** `done` is for the page, once the cloud has taken the change; who has left it is told. */
       async save(change: Partial<Config>, operation: string, done: () => unknown = () => {}): Promise<void> {
         if (config.value && (await submit(change, operation)))
-          tell(t('solvane.app.common.layout.saveSuccess'), t('solvane.app.alarm.alarmNotification'), done)
+          tell(t('solvane.app.common.layout.saveSuccess'), done)
       },
     }
   }

@@ -15,6 +15,6 @@ const setting = {
 
 /** What the user is told of it; `texts` are the general ones, for a value that was set unless given. */
 export function outcomeText({ state, reason }: DeviceOutcome, texts = setting): string {
-  if (state === 'unconfirmed') return t('solvane.app.deviceDetail.gridcodeSetting.sendTimeOut')
+  if (state === 'unconfirmed') return t('solvane.app.index.deviceDetail.setting.unconfirmed')
   return reason || t(texts[state])
 }

@@ -1,3 +1,4 @@
+import { difference } from 'es-toolkit'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { DeviceType } from '@/core/enums'
 import type { DeviceDetailRecord } from '@/core/records/device'
@@ -61,7 +62,7 @@ const chinaMenus: Record<DeviceKind, DeviceActionName[]> = {
 const internationalMenus: Record<DeviceKind, DeviceActionName[]> = {
   inverter: ['unbind', 'replace', 'delete', 'components'],
   hybrid: ['unbind', 'replace', 'delete', 'components'],
-  converter: ['delete'],
+  converter: ['unbind', 'replace', 'delete'],
   logger: ['unbind', 'replace', 'delete'],
   module: ['unbind', 'network', 'replace', 'delete'],
   meter: ['unbind', 'delete'],
@@ -76,7 +77,10 @@ export function deviceMenu(device: DeviceDetailRecord): DeviceActionName[] {
   const international = isInternationalSite()
   const kind = kindOfDevice(device)
   const names = kind ? (international ? internationalMenus : chinaMenus)[kind] : []
-  // A 4G module has no network that the China site could change.
-  const hasNetwork = international || device.productTypeCode !== DeviceType.FOURTH_GENERATION
-  return names.filter((name) => name !== 'network' || hasNetwork)
+  const lacking: DeviceActionName[] = []
+  // The China site could change no network of a 4G module.
+  if (!international && device.productTypeCode === DeviceType.FOURTH_GENERATION) lacking.push('network')
+  // A small converter stays in its plant.
+  if (device.productTypeCode === DeviceType.EMS_PCS_209) lacking.push('unbind', 'replace')
+  return difference(names, lacking)
 }

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
 import { rightsOf } from '@/app/navigation/rights'
 import { RenderType, ServerSite } from '@/core/enums'
@@ -111,7 +111,10 @@ it.each([
   expect(`${integer}.${decimal} ${unit}`).toBe(shown)
 })
 
-it('shows what held at a moment, and the first report before there was any', () => {
+it('shows what held at a moment, also one that the phone skips, and the first report before there was any', () => {
+  vi.stubEnv('TZ', 'Europe/Berlin')
+  const night = ['2026-03-29 03:10:00', '2026-03-29 02:25:00']
+  expect(reportAt(night, '2026-03-29 02:30:00')).toBe(1)
   const times = ['2026-05-04 10:05:00', '2026-05-04 10:00:00', '2026-05-04 09:55:00']
   expect(
     ['2026-05-04 12:00:00', '2026-05-04 10:04:59', '2026-05-04 00:02:00'].map((at) => reportAt(times, at)),

@@ -2,7 +2,6 @@ import { getDeviceDetailsApi } from '@/api/device'
 import { ResponseCode } from '@/core/http/envelope'
 import type { DeviceDetailRecord } from '@/core/records/device'
 import { outcomeOf } from '@/core/requests/outcome'
-import { hideToast } from '@/runtime'
 
 /** That nobody has bound a device, or nobody any more, can be a reason to refuse. */
 const unbound: unknown[] = [ResponseCode.FAIL, ResponseCode.PERMISSION_DENIED]
@@ -12,7 +11,5 @@ export async function findDevice(sn: string): Promise<DeviceDetailRecord | null 
   const outcome = await outcomeOf(getDeviceDetailsApi({ sn }))
   if (outcome.state === 'done') return outcome.result ?? null
   if (outcome.state !== 'refused' || !unbound.includes(outcome.code)) return undefined
-  // The HTTP client has told of a refusal that is an answer here.
-  hideToast()
   return null
 }

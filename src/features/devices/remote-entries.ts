@@ -37,8 +37,6 @@ const codesOf = (device: DeviceDetailRecord) => ({
   dataSourceCode: device.dataSourceCode,
   productTypeCode: device.productTypeCode ?? '',
   productModelCode: device.productModelCode,
-  productIconUrl: device.productIconUrl ?? '',
-  productCodeName: device.productCodeName ?? '',
 })
 
 const inverters: readonly DeviceKind[] = ['inverter', 'hybrid']
@@ -61,10 +59,9 @@ export const remoteEntries = {
     kinds: [...inverters, 'converter'],
     refusal: whileOnline,
     open: (push, device) => {
-      const { sn, productTypeCode, productIconUrl } = codesOf(device)
-      if (!isInternationalSite()) return void push('GridCodeSetting', { sn, deviceType: productTypeCode })
-      const deviceTypeName = device.deviceTypeName ?? ''
-      void push('Intl_GridCodeSet', { sn, productTypeCode, productIconUrl, deviceTypeName })
+      const { sn, productTypeCode } = codesOf(device)
+      if (isInternationalSite()) void push('Intl_GridCodeSet', { sn, productTypeCode })
+      else void push('GridCodeSetting', { sn, deviceType: productTypeCode })
     },
   },
   power: {

@@ -7,8 +7,11 @@ export function splitReportTime(text: string | null | undefined): { day: string;
   return { day: (date && moment.isValid() ? moment : dayjs()).format('YYYY-MM-DD'), zone: zone.join(' ') }
 }
 
-/** Place of the report that tells what held at a moment: the newest not later, before the first one the first. */
+/**
+ * Place of the report that tells what held at a moment: the newest not later, before the first one the first. Both are the
+ * plant's time, whose hours the phone's clocks may skip: the texts are compared.
+ */
 export function reportAt(times: readonly string[], moment: string): number {
-  const index = times.findIndex((time) => !dayjs(time).isAfter(dayjs(moment)))
+  const index = times.findIndex((time) => time <= moment)
   return index < 0 ? times.length - 1 : index
 }

@@ -3,7 +3,7 @@ import { isInternationalSite } from '@/core/locale/locale-store'
 import { DTU_MAP, EMS_PCS_MAP, INVERTER_MAP, INVERTERS_MAP, type CurrentDevice } from '@/on-site/devices'
 import { hasParamPermission, pickParamsByAddress } from '@/on-site/parameters/rows'
 import { takesSnInPieces } from '@/on-site/parameters/serial-number'
-import { useLocalAntiReflux } from '@/on-site/parameters/use-local-anti-reflux'
+import { antiRefluxGroup, useLocalAntiReflux } from '@/on-site/parameters/use-local-anti-reflux'
 import { tablesOf } from '@/on-site/tables/wifi-store'
 import { handOver, isOverBluetooth, openDetail, openPage } from './routes'
 import type { OnSiteDevice } from './use-devices'
@@ -53,12 +53,13 @@ const intlEntries: [EntryName, string][] = [
 ]
 const overBluetooth: readonly EntryName[] = ['gridCode', 'parameters', 'system', 'address']
 
-/** What the link lets the user do with the devices behind the module. */
-export function menuEntries(): MenuEntry[] {
+/** What the link lets the user do with the devices behind the module, as far as they are known. */
+export function menuEntries(devices: readonly OnSiteDevice[] = []): MenuEntry[] {
   const international = isInternationalSite()
   const folder = international ? '/static/intl-svg/service/wifi' : '/static/svg/wifi-config'
   return (international ? intlEntries : chinaEntries)
     .filter(([name]) => !isOverBluetooth() || overBluetooth.includes(name))
+    .filter(([name]) => name !== 'antiReflux' || !lackAntiReflux(devices))
     .map(([name, picture]) => ({ name, label: labels[name], picture: `${folder}/${picture}.svg` }))
 }
 
@@ -71,6 +72,11 @@ export function candidates(entry: EntryName, devices: readonly OnSiteDevice[]): 
   if (entry !== 'antiReflux') return ofTypes(settable)
   const loggers = ofTypes(DTU_MAP)
   return loggers.length ? loggers : ofTypes(INVERTER_MAP)
+}
+
+function lackAntiReflux(devices: readonly OnSiteDevice[]): boolean {
+  const asked = candidates('antiReflux', devices)
+  return asked.length > 0 && !asked.some(antiRefluxGroup)
 }
 
 const identity = {

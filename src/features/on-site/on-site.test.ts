@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { LocalDebugMode, ServerSite } from '@/core/enums'
 import { useLocaleStore } from '@/core/locale/locale-store'
+import { navigator, router, routerHooks } from '@/core/navigation/router'
 import { useUsersStore } from '@/core/session/users-store'
 import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
 import type { DeviceFigures } from '@/on-site/parameters/places'
@@ -14,6 +15,7 @@ import { ageOf } from './figures'
 import { candidates, menuEntries, refusal } from './menu'
 import { optionsOf, readonlyGroups } from './parameter-groups'
 import { chooseNetwork } from './phone-network'
+import { openCard } from './routes'
 import { signalLevel } from './signal'
 import type { OnSiteDevice } from './use-devices'
 import { listModules, moduleOfCode } from './use-module-search'
@@ -44,6 +46,13 @@ const device = (productTypeCode: string, productProtocol = '001.000.000'): OnSit
   productTypeCode,
   productProtocol,
   hasDtuDevice: '',
+})
+
+test('of two devices tapped quickly the first one opens', async () => {
+  routerHooks.load = async () => ({})
+  await router.push('LocalDebugDeviceList')
+  await Promise.all(['202', '220'].map((type) => openCard(device(type))))
+  expect(navigator.stack.map(({ params }) => params.sn)).toEqual([undefined, 'S202'])
 })
 
 test('old figures keep their time, whatever became of newer ones', () => {
@@ -111,6 +120,18 @@ test.each([
   store.groupJsonData = { 202: { '001.000.000': table } }
   store.specia1ParamJsonData = { 202: { '001.000.000': [places] } }
   expect(refusal(entry, own)?.split('.').at(-1)).toBe(reason)
+})
+
+test('anti-backflow is not offered where no device has its registers', () => {
+  useWifiStore().groupJsonData = {
+    202: {
+      '600.000.000': { paramList: [row('1')], groupList: [group('109', '2', ['1'])] },
+      '620.000.000': { paramList: [row('1')], groupList: [] },
+    },
+  }
+  const offers = (...versions: string[]) =>
+    menuEntries(versions.map((version) => device('202', version))).some(({ name }) => name === 'antiReflux')
+  expect([offers('620.000.000'), offers('620.000.000', '600.000.000'), offers()]).toEqual([false, true, true])
 })
 
 test('groups hold what the user may read, with the options that hold', () => {

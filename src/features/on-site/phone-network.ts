@@ -6,10 +6,17 @@ import { openAppSettings, openLocationSettings, openWifiSettings } from '@/core/
 import { presentNetwork } from '@/core/phone-bridge/wifi'
 import { usePolling } from '@/core/requests/timers'
 import { isAndroid, isIOS } from '@/core/validate/platform'
-import { PermissionAnswer } from '@/phone'
-import { onHide, onShow, showModal } from '@/runtime'
+import { PermissionAnswer, phone } from '@/phone'
+import { onHide, onShow, showModal, showToast } from '@/runtime'
 
 const INTERVAL = 2000
+
+/** Which devices on site a browser doesn't reach, told to the user; "" on a phone. */
+export function browserLimits(): string {
+  if (phone.settings.available) return ''
+  const tips = phone.ble.available ? 'browserWifiTips' : 'browserTips'
+  return t(`solvane.app.serve.bluetoothDistributionNetwork.${tips}`)
+}
 
 /** HarmonyOS and browsers don't name the network that they are on. */
 export const canNameNetwork = (): boolean => isAndroid() || isIOS()
@@ -58,5 +65,6 @@ export async function mayNameNetworks(): Promise<boolean> {
 
 /** Leads to the phone's own list of networks. */
 export async function chooseNetwork(): Promise<void> {
+  if (browserLimits()) return showToast(browserLimits())
   if (await mayNameNetworks()) openWifiSettings()
 }

@@ -33,6 +33,8 @@ export interface Order<Of = unknown> extends Payable {
 export interface OrderKind<Of = unknown> {
   /** The kind's number in My Orders, where it is listed there. */
   type?: OrderType
+  /** Key of what users call its orders. */
+  title: string
   parameter: 'orderNo' | 'orderId' | 'id'
   pages: { list: RouteName; details: RouteName; pay: RouteName; result: RouteName }
   /** An order must be paid within a time that the cloud names. */
@@ -95,6 +97,7 @@ async function withIds(record: OrderRecord): Promise<OrderRecord> {
 
 export const dataPlan: OrderKind<OrderRecord> = {
   type: OrderType.TRAFFIC_RECHARGE,
+  title: 'solvane.app.serve.trafficRecharge.trafficRecharge',
   parameter: 'orderNo',
   pages: { list: 'MyOrder', details: 'OrderDetails', pay: 'OrderPay', result: 'OrderResult' },
   isTimed: true,
@@ -115,6 +118,7 @@ export const dataPlan: OrderKind<OrderRecord> = {
 
 export const moduleOrder: OrderKind<OrderRecord> = {
   type: OrderType.MODULE_REPURCHASE,
+  title: 'solvane.app.serve.repurchaseMudule.repurchase',
   parameter: 'orderId',
   pages: {
     list: 'MyOrder',
@@ -144,6 +148,7 @@ const isPaidElsewhere = ({ paymentMethod, orderStatus }: ExtendWarrantyOrder) =>
 
 /** Bought elsewhere; the app only pays it. */
 export const extendedWarranty: OrderKind<ExtendWarrantyOrder> = {
+  title: 'solvane.app.serve.extendWarranty.equipmentExtendWarranty',
   parameter: 'id',
   pages: {
     list: 'ExtendWarrantyList',

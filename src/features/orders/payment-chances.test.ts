@@ -25,8 +25,8 @@ interface Visit {
 }
 
 /**
- * Two orders, a cloud that learns late, payment apps that say what they like, and a user who taps, waits, gives up and kills
- * the app. Whatever is under way ends in any order.
+ * Two orders, a cloud that learns late, payment apps that say what they like, and a user who taps, waits, gives up, goes on to
+ * the other order and kills the app. Whatever is under way ends in any order.
  */
 async function live(seed: number, steps: number): Promise<string[]> {
   const { below, happens, of } = chances(seed)
@@ -48,6 +48,8 @@ async function live(seed: number, steps: number): Promise<string[]> {
       key,
       isPaid: false,
       visits: [] as Visit[],
+      /** What the user said to its payment under way. */
+      isSure: undefined as boolean | undefined,
       seen: undefined as Standing<Payable> | undefined,
     }
     const reader: OrderReader<Payable> = {
@@ -62,6 +64,7 @@ async function live(seed: number, steps: number): Promise<string[]> {
     }
     return { ...{ order, reader } }
   })
+  let inSight = orders[0]!.order
   const orderOf = (payId: string) => orders.find(({ order }) => order.key === payId)!.order
 
   const start = () =>
@@ -72,7 +75,8 @@ async function live(seed: number, steps: number): Promise<string[]> {
         call(_payType, payId) {
           const order = orderOf(payId as string)
           story.push(`calls for ${order.key}`)
-          if (!isSure && order.visits.some(({ isOpen, hasTaken }) => isOpen || hasTaken)) {
+          if (order !== inSight) faults.push('pays an order that the user has left')
+          if (!order.isSure && order.visits.some(({ isOpen, hasTaken }) => isOpen || hasTaken)) {
             faults.push('pays again without a question')
           }
           const visit: Visit = { isOpen: true, hasTaken: false }
@@ -101,8 +105,6 @@ async function live(seed: number, steps: number): Promise<string[]> {
 
   let payments = start()
   let patience: AbortController[] = []
-  /** What the user said to the payment under way. */
-  let isSure: boolean | undefined
   const see = (at: (typeof orders)[number], work: Promise<Standing<Payable> | undefined>) => {
     const app = payments
     void work.then((standing) => {
@@ -120,6 +122,7 @@ async function live(seed: number, steps: number): Promise<string[]> {
     for (const { act } of due) act()
     const at = orders[happens(0.8) ? 0 : 1]!
     const { order, reader } = at
+    inSight = order
     const signal = () => {
       const one = new AbortController()
       patience.push(one)
@@ -133,13 +136,14 @@ async function live(seed: number, steps: number): Promise<string[]> {
       const work = payments.pay(reader, of([PayType.ALIPAY, PayType.WECHATPAY]), {
         agreed: 20,
         sure,
+        isInSight: () => inSight === order,
         ...signal(),
       })
       see(at, work)
-      if (isSure === undefined) {
+      if (order.isSure === undefined) {
         const app = payments
-        isSure = sure
-        void work.then(() => app === payments && (isSure = undefined))
+        order.isSure = sure
+        void work.then(() => app === payments && (order.isSure = undefined))
       }
     } else if (chance < 16) {
       see(at, payments.check(reader, { questions: of([1, 3]), ...signal() }))
@@ -150,8 +154,7 @@ async function live(seed: number, steps: number): Promise<string[]> {
       story.push('killed')
       turns = []
       patience = []
-      isSure = undefined
-      for (const one of orders) one.order.seen = undefined
+      for (const one of orders) Object.assign(one.order, { seen: undefined, isSure: undefined })
       payments = start()
     } else if (chance < 21) {
       isFull = !isFull

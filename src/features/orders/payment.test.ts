@@ -62,7 +62,7 @@ function world() {
   const start = () => {
     const payments = createPayments(parts)
     const pay = (of: typeof reader, payType: PayType, more = {}) =>
-      payments.pay(of, payType, { agreed: 20, ...more })
+      payments.pay(of, payType, { agreed: 20, isInSight: () => true, ...more })
     return { ...payments, pay }
   }
   return { it, reader, start }
@@ -80,13 +80,14 @@ it.each<[Word, takesMoney: boolean, knowsAt: number, first: string, end: string,
   ['silence', true, 1, 'paid', 'paid', 0],
   ['silence', true, 2, 'paid', 'paid', 2],
   ['silence', true, 12, 'unconfirmed', 'paid', 20],
-  ['silence', false, 1, 'unconfirmed', 'unconfirmed', 20],
-  ['canceled', false, 1, 'open', 'open', 0],
+  ['silence', false, 1, 'unconfirmed', 'unconfirmed', 22],
+  ['canceled', false, 1, 'open', 'open', 4],
   // The cloud knows of the failure now.
-  ['refused', false, 1, 'failed', 'open', 0],
+  ['refused', false, 1, 'failed', 'open', 4],
   // The payment app took the money and says otherwise.
   ['refused', true, 1, 'paid', 'paid', 0],
   ['canceled', true, 1, 'paid', 'paid', 0],
+  ['canceled', true, 3, 'paid', 'paid', 4],
 ])('the payment app says %s, takes money: %s, the cloud knows at %i: %s, then %s', async (...course) => {
   const [word, takesMoney, knowsAt, first, end, seconds] = course
   Object.assign(cloud, { word, takesMoney, knowsAt })
@@ -122,6 +123,21 @@ it('pays once for two taps, and again only for who is sure while money may be on
   expect([cloud.calls, cloud.failures]).toEqual([3, 0])
   expect((await payments.pay(reader, PayType.ALIPAY))?.state).toBe('unconfirmed')
   expect(cloud.calls).toBe(3)
+})
+
+it('gives up a payment that the user has left for another order, which it does not hold up', async () => {
+  let end: (prepared: string) => void = () => undefined
+  cloud.prepare = () => new Promise((resolve) => (end = resolve))
+  const payments = start()
+  let isInSight = true
+  const left = payments.pay(reader, PayType.ALIPAY, { isInSight: () => isInSight })
+  await vi.waitFor(() => expect(cloud.questions).toBe(1))
+  isInSight = false
+  cloud.prepare = () => Promise.resolve('order information')
+  expect((await payments.pay({ ...reader, key: 'module 8' }, PayType.ALIPAY))?.state).toBe('paid')
+  end('order information')
+  expect((await left)?.state).toBe('open')
+  expect([cloud.calls, payments.isUnderWay(reader)]).toEqual([1, false])
 })
 
 it('a slow look at a refused payment says nothing of the next one', async () => {

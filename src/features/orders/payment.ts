@@ -22,7 +22,7 @@ export interface OrderReader<Order extends Payable> {
 }
 
 interface PaymentApp<Order extends Payable> {
-  /** What the payment app wants of the cloud; nothing when it can't be had, and then the user knows why. */
+  /** What the payment app wants of the cloud. Nothing without such an app, and then the user knows why. */
   prepare(order: Order, payType: PayType): Promise<unknown>
   call(payType: PayType, prepared: unknown): Promise<PaymentAnswer>
   /** Settles when the user is back in our app. */
@@ -62,6 +62,19 @@ export interface PaymentParts<Order extends Payable> {
   clock: { now(): number; wait(ms: number): Promise<void> }
 }
 
+interface Payment {
+  /** What the user was told that it costs. */
+  agreed: number | undefined
+  /** He pays although money may be on its way already. */
+  sure?: boolean
+  /** He waits no longer. */
+  signal?: AbortSignal
+  /** Whether he is still before this order: over another one no payment app may open. */
+  isInSight: () => boolean
+  /** Told when he is back from the payment app. */
+  returned?: () => void
+}
+
 interface Patience<Order> {
   questions?: number
   /** The user waits no longer. */
@@ -72,6 +85,8 @@ interface Patience<Order> {
 
 const STORED = 'payments'
 const QUESTIONS = 10
+/** So often the cloud must say "unpaid" before a payment app is believed that no money was taken. */
+const TO_BELIEVE = 3
 /** What the cloud hasn't heard of by then was hardly paid. The user may pay again, after a question. */
 const LONG_AGO = 10 * 60_000
 const BETWEEN = 2000
@@ -82,9 +97,10 @@ const endOf = (signal?: AbortSignal) =>
     signal?.addEventListener('abort', () => resolve())
   })
 
+const isDenied = ({ word }: Note) => word === 'canceled' || word === 'refused'
+
 /** Whether money may be on its way. */
-const isInDoubt = (note: Note | undefined): note is Note =>
-  Boolean(note && (note.doubt || (note.word !== 'canceled' && note.word !== 'refused')))
+const isInDoubt = (note: Note | undefined): note is Note => Boolean(note && (note.doubt || !isDenied(note)))
 
 /** Nothing when the cloud may still learn of a payment. */
 function stateOf({ state }: Payable, note: Note | undefined): PaymentState | undefined {
@@ -92,7 +108,7 @@ function stateOf({ state }: Payable, note: Note | undefined): PaymentState | und
   if (state === 'canceled' && isInDoubt(note)) return 'tooLate'
   if (state !== 'toPay' && state !== 'inReview') return 'closed'
   if (!note) return state === 'toPay' ? 'open' : 'unconfirmed'
-  if (state === 'inReview' || (note.word !== 'canceled' && note.word !== 'refused')) return undefined
+  if (state === 'inReview' || !isDenied(note)) return undefined
   if (note.doubt) return 'unconfirmed'
   return note.word === 'canceled' ? 'open' : 'failed'
 }
@@ -124,7 +140,8 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
       const found = await Promise.race([read().catch(() => undefined), stopped])
       order = found ?? order
       const state = found && stateOf(found, note)
-      if (state) {
+      const isTooEarly = note && (state === 'open' || state === 'failed') && asked < TO_BELIEVE
+      if (state && !isTooEarly) {
         if (state === 'failed') await app.reportFailure(note!.payId, note!.payType).catch(() => undefined)
         if (state === 'paid' && !paid.has(key)) {
           paid.add(key)
@@ -142,25 +159,20 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
     return { state: order ? 'unconfirmed' : 'unread', order }
   }
 
-  let isPaying = false
+  const paying = new Set<string>()
 
   /**
-   * One payment, from the tap until the cloud was asked; nothing for a tap meanwhile. Where money may be on its way already it
-   * comes back "unconfirmed", and pays only when the user is `sure`. Another amount than the one that he `agreed` to comes
-   * back "open". `returned` is told when the user is back from the payment app.
+   * One payment, from the tap until the cloud was asked; nothing for a tap on the same order meanwhile. Where money may be on its
+   * way already it comes back "unconfirmed", and pays only who is `sure`. Another amount than the one `agreed` to, and an order
+   * out of sight, come back "open".
    */
   async function pay(
     reader: OrderReader<Order>,
     payType: PayType,
-    {
-      agreed,
-      sure = false,
-      signal,
-      returned,
-    }: { agreed: number | undefined; sure?: boolean; signal?: AbortSignal; returned?: () => void },
+    { agreed, sure = false, signal, isInSight, returned }: Payment,
   ): Promise<Standing<Order> | undefined> {
-    if (isPaying) return undefined
-    isPaying = true
+    if (paying.has(reader.key)) return undefined
+    paying.add(reader.key)
     try {
       const before = await check(reader, { signal, questions: sure ? 1 : undefined })
       const { order, state } = before
@@ -169,8 +181,9 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
       if (order.money === undefined || order.money !== agreed) return { state: 'open', order }
 
       const stopped = endOf(signal)
-      const prepared = await Promise.race([app.prepare(order, payType), stopped])
-      if (prepared === undefined || signal?.aborted) return { state: 'open', order }
+      const isWanted = () => !signal?.aborted && isInSight()
+      const prepared = isWanted() && (await Promise.race([app.prepare(order, payType), stopped]))
+      if (!prepared || !isWanted()) return { state: 'open', order }
       const { payId } = order
       const note: Note = { payId, payType, time: clock.now(), ...(notes()[reader.key] && { doubt: true }) }
       // Without the note a killed app would let him pay again.
@@ -187,10 +200,12 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
       await Promise.race([call, back, stopped])
       returned?.()
       // A word can come a moment after the user. If he must wait longer, he is told so.
-      const after = await check(reader, { signal, questions: notes()[reader.key]?.word ? 1 : 2 })
+      const { word } = notes()[reader.key] ?? {}
+      const isVague = word === 'paid' || word === 'unknown'
+      const after = await check(reader, { signal, questions: isVague ? 1 : TO_BELIEVE })
       return after.state === 'unread' ? { state: 'unconfirmed', order } : after
     } finally {
-      isPaying = false
+      paying.delete(reader.key)
     }
   }
 

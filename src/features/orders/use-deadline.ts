@@ -2,7 +2,7 @@ import { computed, onScopeDispose, watch } from 'vue'
 import { generatePaymentTimeApi } from '@/api/order'
 import { isSuccess } from '@/core/http/envelope'
 import { useCountdown } from '@/core/requests/timers'
-import { onHide } from '@/runtime'
+import { onHide, onShow } from '@/runtime'
 import type { Order } from './kinds'
 
 const THE_TIME_IS_OVER = 96003
@@ -31,13 +31,18 @@ export function useDeadline(ended: () => void) {
     clearTimeout(later)
     stop()
   }
-  onHide(rest)
+  let isShown = false
+  onShow(() => (isShown = true))
+  onHide(() => {
+    isShown = false
+    rest()
+  })
   onScopeDispose(rest)
 
-  /** Called for each order that was read. */
+  /** Called for each order that was read, which can be late: a covered page has no time to tell. */
   async function follow({ id, state, kind }: Order): Promise<void> {
     rest()
-    if (!kind.isTimed || state !== 'toPay') return
+    if (!isShown || !kind.isTimed || state !== 'toPay') return
     const own = newest
     const reply = await generatePaymentTimeApi({ id }).catch(() => undefined)
     if (own !== newest || !reply || !isSuccess(reply)) return

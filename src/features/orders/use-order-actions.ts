@@ -2,6 +2,8 @@ import { confirmReceiveApi } from '@/api/order'
 import { OrderStatus } from '@/core/enums'
 import { ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import { useSubject } from '@/core/navigation/page-titles'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { OrderRecord } from '@/core/records/order'
 import { onceSender, type Look } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
@@ -15,6 +17,10 @@ const serve = (key: string) => t(`solvane.app.serve.${key}`)
 /** What can be done with an order, and what is asked before. `changed` reads it again, `removed` follows it when it has gone. */
 export function useOrderActions(changed: () => void, removed: (order: Order) => void = changed) {
   const pages = useOrderPages()
+  const tell = useOutcomeToast()
+  /** Whoever has left reads which order something was done with. */
+  let subject: Order | undefined
+  useSubject(() => subject?.number)
 
   let asked = new AbortController()
   function ask(...keys: string[]): Promise<boolean> {
@@ -37,11 +43,16 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
   )
   /** Whether no money is on its way. "sure": it may be, and the user goes on all the same. */
   async function isFree(order: Order): Promise<boolean | 'sure'> {
+    subject = order
     if (!payments.isUnderWay(order)) return true
     const standing = await look(order)
     if (standing?.state === 'open' || standing?.state === 'failed') return true
-    if (standing?.state === 'unconfirmed') return (await ask('myOrder.mayBePaid')) && 'sure'
-    if (standing?.state === 'unread') showToast(t('solvane.app.common.layout.networkError'))
+    if (standing?.state === 'unconfirmed') {
+      // Over another order's page the question would seem to be about that one.
+      await new Promise<void>((resolve) => tell(serve('myOrder.notConfirmed'), resolve))
+      return (await ask('myOrder.mayBePaid')) && 'sure'
+    }
+    if (standing?.state === 'unread') tell(t('solvane.app.common.layout.networkError'))
     else changed()
     return false
   }
@@ -49,14 +60,23 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
   async function pay(order: Order, how: 'push' | 'replace' = 'replace'): Promise<void> {
     const free = await isFree(order)
     if (!free) return
-    if (free === 'sure') paidAllTheSame.add(order.key)
-    const move = await pages.open(order.kind, 'pay', order.name, how)
-    if (move === 'refused') paidAllTheSame.delete(order.key)
+    pages.whenOnTop(async () => {
+      if (free === 'sure') paidAllTheSame.add(order.key)
+      const move = await pages.open(order.kind, 'pay', order.name, how)
+      if (move === 'refused') paidAllTheSame.delete(order.key)
+    })
   }
 
   const sendOnce = onceSender()
   const { submit: send } = useSubmit(
-    async (request: () => Promise<ApiEnvelope<unknown>>, look: Look, toast: string, after: () => void) => {
+    async (
+      order: Order,
+      request: () => Promise<ApiEnvelope<unknown>>,
+      look: Look,
+      toast: string,
+      after: () => void,
+    ) => {
+      subject = order
       let code: number | undefined
       const sent = await sendOnce(async () => {
         const reply = await request()
@@ -64,8 +84,10 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
         return reply
       }, look)
       if (sent) {
-        showToast(serve(toast))
-        after()
+        tell(serve(toast), () => {
+          showToast(serve(toast))
+          after()
+        })
       } else if (code === ResponseCode.ORDER_STATUS_ERROR) changed()
     },
   )
@@ -79,6 +101,7 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
   async function cancel(order: Order): Promise<void> {
     if (!(await ask('trafficRecharge.cancelTips')) || !(await isFree(order))) return
     await send(
+      order,
       () => order.kind.cancel!(order),
       has(order, OrderStatus.CANCELED),
       'trafficRecharge.cancelSuccess',
@@ -90,6 +113,7 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
     const warning = payments.mayBePaid(order) ? ['myOrder.paidTooLate'] : []
     if (!(await ask(...warning, 'trafficRecharge.deleteTips'))) return
     await send(
+      order,
       () => order.kind.remove!(order),
       () => isRemoved(order),
       'trafficRecharge.deleteSuccess',
@@ -99,6 +123,7 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
   async function confirmReceipt(order: Order): Promise<void> {
     if (!(await ask('myOrder.confirmReceiptTips'))) return
     await send(
+      order,
       () => confirmReceiveApi({ orderNo: order.number }),
       has(order, OrderStatus.RECEIVED),
       'myOrder.receiveSuccessfully',

@@ -1,13 +1,14 @@
+import { intersection } from 'es-toolkit'
 import { inject } from 'vue'
 import type { OrderType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { Refused, type ApiEnvelope } from '@/core/http/envelope'
-import { fromPage } from '@/core/navigation/page-titles'
+import { fromPage, useSubject } from '@/core/navigation/page-titles'
 import { router } from '@/core/navigation/router'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { outcomeOf, type Outcome } from '@/core/requests/outcome'
 import { useSubmit } from '@/core/requests/submit'
-import { useUsersStore } from '@/core/session/users-store'
+import { unanswered } from '@/core/requests/unanswered'
 import { pageKey, showToast } from '@/runtime'
 import type { OrderKind } from './kinds'
 import { useOrderPages } from './order-pages'
@@ -21,8 +22,6 @@ const newCode = () =>
 
 interface Ordering<Contents> {
   kind: OrderKind
-  /** What the user reads of it once he has left the page. */
-  title: string
   /** Nothing when it can't be ordered now, and then the user knows why. */
   contents(): Contents | undefined | Promise<Contents | undefined>
   /** Answers with what the order's pages are opened with. */
@@ -33,17 +32,26 @@ interface Ordering<Contents> {
   refused?(code: number | undefined): void
 }
 
-/** Orders on their way, and those that the user was not led to yet, by what they hold. Ordering the same again leads to these. */
+/** Orders on their way, by what they hold. */
 const sending = new Map<string, Promise<Outcome<string | undefined>>>()
-const unseen = new Map<string, { kind: OrderKind; name?: string }>()
+/** One that its user was not led to yet. Without a name it may have been lost. Ordering the same again leads to it. */
+interface Unseen {
+  type?: OrderType
+  name?: string
+}
 
 /**
  * Called when My Orders are asked for. Once the user has `seen` the answer, he knows whether an order that may have been lost is
  * there: the next one is sent.
  */
 export function lookForLostOrders(type: OrderType | ''): { seen: () => void } {
-  const lost = [...unseen].filter(([, { kind, name }]) => !name && (!type || kind.type === type))
-  return { seen: () => lost.forEach(([key, order]) => unseen.get(key) === order && unseen.delete(key)) }
+  const lost = () =>
+    unanswered.all('order').flatMap(({ key, trace }) => {
+      const order = trace as Unseen
+      return order.name || sending.has(key) || (type && order.type !== type) ? [] : [key]
+    })
+  const before = lost()
+  return { seen: () => intersection(before, lost()).forEach(unanswered.forget) }
 }
 
 /** Whether it still waits for its payment. Where nobody knows, its payment page will tell. */
@@ -57,38 +65,47 @@ async function isOpen(kind: OrderKind, name: string): Promise<boolean> {
 
 /** Places an order once and leads to its payment. After a lost answer the user looks whether it is there. */
 export function useOrdering<Contents>(ordering: Ordering<Contents>) {
-  const { kind, title, contents, send, how, ordered, refused } = ordering
+  const { kind, contents, send, how, ordered, refused } = ordering
   const pages = useOrderPages()
   const tell = useOutcomeToast()
   const page = inject(pageKey)
+  const title = t(kind.title)
+  useSubject(() => title)
   router.preload(kind.pages.pay)
 
   return useSubmit(async () => {
     const wanted = await contents()
     if (!wanted) return
-    const key = JSON.stringify([useUsersStore().userInformation.id, kind.type, wanted])
-    const known = unseen.get(key)
-    if (known?.name && !(await isOpen(kind, known.name))) unseen.delete(key)
-    if (!unseen.has(key)) {
+    const { type } = kind
+    const ownKey = () => unanswered.keyOf('order', [type, wanted])
+    const key = ownKey()
+    let order = sending.has(key) ? undefined : (unanswered.find(key)?.trace as Unseen | undefined)
+    if (order?.name && !(await isOpen(kind, order.name))) order = undefined
+    if (!order) {
+      // The app can be closed before the answer comes.
+      unanswered.keep({ key, trace: { type }, title })
       const request = sending.get(key) ?? outcomeOf(send(wanted, newCode()))
       sending.set(key, request)
       const outcome = await request
       sending.delete(key)
+      // Somebody else is signed in.
+      if (key !== ownKey()) return unanswered.forget(key)
       if (outcome.state === 'refused') {
-        // The client tells only some refusals.
+        unanswered.forget(key)
         if (outcome.message) showToast(fromPage(outcome.message, page))
         return refused?.(outcome.code)
       }
-      unseen.set(key, { kind, name: outcome.state === 'done' ? outcome.result : undefined })
+      order = { type, name: outcome.state === 'done' ? outcome.result : undefined }
+      unanswered.keep({ key, trace: order, title: order.name ? '' : title })
     }
     ordered?.()
-    const { name } = unseen.get(key)!
+    const { name } = order
     const said = t(`solvane.app.serve.myOrder.${name ? 'ordered' : 'mayBeOrdered'}`)
-    tell(said, title, async () => {
+    tell(said, async () => {
       if (!name) showToast(said, { duration: TIME_TO_READ, mask: false })
       const move = await (name ? pages.open(kind, 'pay', name, how) : pages.openMyOrders(kind.type!, how))
       // One that may have been lost stays until its user has seen My Orders.
-      if (name && move !== 'refused') unseen.delete(key)
+      if (name && move !== 'refused') unanswered.forget(key)
     })
   })
 }

@@ -1,9 +1,9 @@
 import { delay, mapValues, pick } from 'es-toolkit'
 import { payFailApi, prePayApi, updatePayTypeAndPayStartTimeApi } from '@/api/order'
 import { AppUrlScheme, PayChannel, PayType } from '@/core/enums'
+import { accepted, Refused } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { PrePayReply } from '@/core/records/order'
-import { outcomeOf } from '@/core/requests/outcome'
 import { isHarmonyOS } from '@/core/validate/platform'
 import { phone, type PaymentProvider } from '@/phone'
 import { showToast } from '@/runtime'
@@ -83,15 +83,9 @@ export const payments = createPayments<Order>({
       // Where the system doesn't tell, the call itself will.
       if (phone.apps.isInstalled(app()) === false) return void showToast(t(missing))
       const request = { payChannel: channel, payType, payId, extraParam: {} }
-      const outcome = payId ? await outcomeOf(prePayApi(request)) : undefined
-      const order = outcome?.state === 'done' ? outcome.result : undefined
+      const order = payId && accepted(await prePayApi(request))
       const prepared = order && orderInfo(order)
-      if (!prepared) {
-        // The HTTP client tells only some refusals.
-        if (outcome?.state !== 'refused') showToast(t('solvane.app.common.layout.networkError'))
-        else if (outcome.message) showToast(outcome.message)
-        return undefined
-      }
+      if (!prepared) throw new Refused({})
       if (kind.isTimed)
         void updatePayTypeAndPayStartTimeApi({ orderNo: number, payType }).catch(() => undefined)
       return prepared

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { thisUser } from '@/core/session/users-store'
 import { phone } from '@/phone'
 
 /** Keys of the phone's storage, one a kind of search. */
@@ -21,12 +22,15 @@ export function useSearchWords(
     return lastWords(Array.isArray(words) ? words.map(String) : [])
   }
   const words = ref(read())
+  const isSameUser = thisUser()
 
   return {
     words,
     read: () => void (words.value = read()),
     remember(word: string): void {
       const known = read()
+      // What was found late is none of the next user's words.
+      if (!isSameUser()) return
       if (!word || (inPlace && known.includes(word))) return
       words.value = lastWords([word, ...known.filter((one) => one !== word)])
       phone.storage.set(key, words.value)

@@ -28,7 +28,7 @@ const zone = { dateStr: '2024-05-18', yearMonthStr: '2024-05', yearStr: '2024' }
 let atOnce: Record<string, unknown> = {}
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date('2024-05-17T20:00:00Z'), toFake: ['Date'] })
+  vi.useFakeTimers({ now: new Date('2024-05-17T20:00:00'), toFake: ['Date'] })
   setActivePinia(createPinia())
   useLocaleStore().lang = 'en_US'
   useUsersStore().userInformation = { permissionLevel: 1, id: 7 }

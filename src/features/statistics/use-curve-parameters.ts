@@ -1,3 +1,4 @@
+import { isInternationalSite } from '@/core/locale/locale-store'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, ref } from 'vue'
 import { deviceParamTreeApi, getBatteryCurveParamListApi } from '@/api/statistics'
@@ -25,6 +26,7 @@ export function useCurveParameters(
   draw: () => unknown,
 ) {
   const ofBattery = props.chartRank === ChartRank.HYBRID_INVERTER_BATTERY
+  const isUnlimited = ofBattery && !isInternationalSite()
   const defaultKeys = ref([...props.defaultSelectParams])
   const selectedKeys = ref([...defaultKeys.value])
   /** What the panel shows and edits; the chart follows `confirmed`. */
@@ -77,7 +79,7 @@ export function useCurveParameters(
   }
 
   function handleCheckbox(item: ParamScreenItem): void {
-    const refusal = toggleParameter(paramsScreenList.value, item, ofBattery ? Infinity : undefined)
+    const refusal = toggleParameter(paramsScreenList.value, item, isUnlimited ? Infinity : undefined)
     if (refusal) showToast(t(refusal))
   }
 

@@ -12,7 +12,7 @@ import PeriodChart from './PeriodChart.vue'
 import PeriodPicker from './PeriodPicker.vue'
 import { usePeriod } from './use-period'
 
-beforeEach(() => void vi.useFakeTimers({ now: new Date('2024-05-17T12:00:00Z'), toFake: ['Date'] }))
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2024-05-17T12:00:00'), toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
 
 const onPage = () => ({
@@ -22,9 +22,9 @@ const today = {
   dateStr: '2024-05-17',
   yearMonthStr: '2024-05',
   yearStr: '2024',
-  endsAt: Date.parse('2024-05-17T16:00:00Z'),
+  endsAt: Date.parse('2024-05-17T16:00:00'),
 }
-const ahead = { ...today, dateStr: '2024-05-18', endsAt: Date.parse('2024-05-18T16:00:00Z') }
+const ahead = { ...today, dateStr: '2024-05-18', endsAt: Date.parse('2024-05-18T16:00:00') }
 
 test('several charts share a question; one that fails leaves the others', async () => {
   const period = usePeriod(() => Promise.resolve(ahead))
@@ -48,7 +48,7 @@ test('without a place the phone tells the day, also the next one', async () => {
   await flushPromises()
   period.chooseDate('2024-05-10')
   await period.refresh()
-  vi.setSystemTime(new Date('2024-05-18T12:00:00Z'))
+  vi.setSystemTime(new Date('2024-05-18T12:00:00'))
   await period.refresh()
   expect(read.mock.calls.map(([{ dateStr }]) => dateStr)).toEqual([
     '2024-05-17',
@@ -96,14 +96,14 @@ test('a day that ended while the page stood is yesterday', async () => {
   period.choosePeriod(ChartDateType.MONTH)
   expect(readToday).toHaveBeenCalledTimes(1)
   readToday.mockResolvedValue(ahead)
-  vi.setSystemTime(new Date('2024-05-17T16:00:00Z'))
+  vi.setSystemTime(new Date('2024-05-17T16:00:00'))
   period.choosePeriod(ChartDateType.DAY)
   await flushPromises()
   expect(period.question.value.dateStr).toBe(ahead.dateStr)
 })
 
 test('the new day is found with the screen on, and leaves whoever looks at another one', async () => {
-  vi.useFakeTimers({ now: new Date('2024-05-17T15:50:00Z') })
+  vi.useFakeTimers({ now: new Date('2024-05-17T15:50:00') })
   const readToday = vi.fn(() => Promise.resolve(today))
   const returned = vi.fn()
   let period!: ReturnType<typeof usePeriod>

@@ -133,8 +133,10 @@ async function saveWave(
   const fileName = `${store.generateUniqueId(record.id, Date.now())}.qxd`
   const savedFilePath = await splicQxdFileHeadersAndSave(recordSource(run, source), wave, fileName)
   const { fileSaveTime } = savedRecord(run.device)
-  store.updateMultipleProperties(record.id, { ...curves, savedFilePath, fileSaveTime })
-  store.addLocalFaultRecordList(record)
+  const saved = { ...curves, savedFilePath, fileSaveTime }
+  store.updateMultipleProperties(record.id, saved)
+  // A user who has left is shown no acquisition any more, but keeps the record.
+  store.addLocalFaultRecordList(Object.assign(record, saved))
   if (!curves?.stateParams.length) store.removeFaultRecord(record.id)
   return Boolean(curves)
 }

@@ -1,4 +1,4 @@
-import { delay, withTimeout } from 'es-toolkit'
+import { compact, delay, withTimeout } from 'es-toolkit'
 import * as bluetooth from '@/core/phone-bridge/bluetooth'
 import { useBluetoothStore } from '@/core/phone-bridge/bluetooth-store'
 import { isHarmonyOS } from '@/core/validate/platform'
@@ -9,6 +9,8 @@ import { openConnection, type BleConnection } from './open-connection'
 let current: { deviceId: string; link: CommandLink } | undefined
 /** The module tapped last. */
 let wanted: { deviceId: string } | undefined
+/** Modules that are being set up, also after the user has left, and what ends that. */
+const setUps = new Map<string, () => void>()
 
 /** Phones need a moment between two modules. */
 const RELEASE_TIME = 3000
@@ -18,13 +20,15 @@ const RELEASE_LIMIT = 5000
 const tryTo = (end: () => Promise<void>) => withTimeout(end, RELEASE_LIMIT).catch(() => undefined)
 const release = (deviceId: string) => tryTo(() => bluetooth.disconnectBleDevice(deviceId))
 
-/** Ends the connection and all that waits for it: the next visit begins anew. */
-function forget(): void {
-  wanted = undefined
+/** Ends the connection, be it only that to one module, and all that waits for it: the next visit begins anew. */
+function forget(only?: string): void {
+  const isMeant = (own?: { deviceId: string }) => !only || own?.deviceId === only
+  if (isMeant(wanted)) wanted = undefined
+  if (!isMeant(current)) return
   current?.link.close()
   current = undefined
 }
-bluetooth.onBleAdapterClosed(forget)
+bluetooth.onBleAdapterClosed(() => forget())
 
 /** The one Bluetooth link of the app. Pages talk through `useLocalDebugParams`. */
 export const BluetoothTransport = {
@@ -39,12 +43,15 @@ export const BluetoothTransport = {
    */
   async connect(deviceId: string): Promise<void> {
     const store = useBluetoothStore()
-    const before = store.deviceId
+    const endSetUp = setUps.get(deviceId)
+    const before = compact([store.deviceId, endSetUp && deviceId])
     forget()
     const mine = (wanted = { deviceId })
     store.updateIsConnected(false)
     store.updateDeviceId('')
-    if (before) released = release(before).then(() => delay(RELEASE_TIME))
+    endSetUp?.()
+    setUps.delete(deviceId)
+    if (before.length) released = Promise.all(before.map(release)).then(() => delay(RELEASE_TIME))
     await released
     const isNewest = () => wanted === mine
     if (!isNewest()) throw new LinkCancelled('Another module was chosen')
@@ -68,11 +75,24 @@ export const BluetoothTransport = {
     { mtu = 200, ...options }: OpenOptions & { mtu?: number } = {},
   ): Promise<BleConnection> => openConnection(deviceId, mtu, () => connectAgain(deviceId, options)),
 
-  /** Closes the connection to one module; the adapter stays open. */
-  async release(deviceId: string): Promise<void> {
-    forget()
-    useBluetoothStore().updateIsConnected(false)
-    await release(deviceId)
+  /**
+   * Leaves a module to its set-up, which goes on after the user has left; `end` tells that he has turned to the module again. Gives
+   * what closes the connection: that of another module, which he may have in hand by then, stays.
+   */
+  take(deviceId: string, end: () => void): () => Promise<void> {
+    forget(deviceId)
+    const store = useBluetoothStore()
+    if (store.deviceId === deviceId) {
+      store.updateIsConnected(false)
+      store.updateDeviceId('')
+    }
+    setUps.get(deviceId)?.()
+    setUps.set(deviceId, end)
+    return async () => {
+      if (setUps.get(deviceId) !== end) return
+      setUps.delete(deviceId)
+      if (current?.deviceId !== deviceId) await release(deviceId)
+    }
   },
 
   async closeConnection(): Promise<void> {

@@ -155,7 +155,9 @@ describe('replies', () => {
       { modbus: '4', format: 'double' },
     ])
     expect(values).toMatchObject({ 1: text, 2: 'AB', 3: 4294967295, 4: 0, 5: 0x40040000, 1099: 99 })
-    expect(() => parseReadParamsHex(hex.slice(0, -2), [])).toThrow(DamagedFrame)
+    for (const cut of [2, 10]) expect(() => parseReadParamsHex(hex.slice(0, -cut), [])).toThrow(DamagedFrame)
+    const untold = joinHex([item(6, ''), item(7, '01 00')]).replaceAll(' ', '')
+    expect(parseReadParamsHex(untold, [])).toEqual({ 7: 1 })
     // A question for all that doesn't name the texts still gets the values beside them.
     const beside = joinHex([item(6, '07 00'), item(5, asciiToHex(text, 20))]).replaceAll(' ', '')
     expect(parseReadParamsHex(beside, [])).toMatchObject({ 6: 7 })

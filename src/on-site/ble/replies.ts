@@ -139,7 +139,10 @@ export function parseReadParamsHex(
     const address = hexToNumber(sliceHexBytes(hex, at, at + 4))
     const length = hexToNumber(sliceHexBytes(hex, at + 4, at + 6))
     const value = sliceHexBytes(hex, at + 8, (at += 8 + length))
-    if (!length || value.length !== length * 2) throw new DamagedFrame('A parameter is cut off')
+    const isWhole = at * 2 <= hex.length
+    if (!isWhole) throw new DamagedFrame('A parameter is cut off')
+    // The device names it and tells nothing: the others count all the same.
+    if (!length) continue
     const format = formats.get(address) ?? ''
     if (charactersPerRegister(format)) values[address] = hexToAscii(value)
     else if (format === ParamFormat.DOUBLE) {

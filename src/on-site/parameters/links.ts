@@ -11,7 +11,7 @@ import { buildBleReadRequest, writePayload } from '@/on-site/ble/frames'
 import { isEcho, useBleCommand } from '@/on-site/ble/use-ble-command'
 import { fitsRegister, type RawValueMap } from '@/on-site/codec'
 import type { CurrentDevice } from '@/on-site/devices'
-import { DamagedFrame, DeviceBusy, DeviceRefusal } from '@/on-site/errors'
+import { DamagedFrame, DeviceBusy, DeviceRefusal, LinkCancelled } from '@/on-site/errors'
 import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
 import type { PointTable, PointTableParam } from '@/on-site/tables/types'
 import { pause } from '@/on-site/waiting'
@@ -35,7 +35,7 @@ export interface ParamLink {
   topology(options?: LocalRequestOptions): Promise<CurrentDevice[] | undefined>
   read(sn: string, rows: readonly PointTableParam[], options?: LocalRequestOptions): Promise<RawValueMap>
   readAll(sn: string, table?: PointTable, options?: LocalRequestOptions): Promise<RawValueMap>
-  /** Whether the device took every value; nothing when its answer doesn't say so clearly. */
+  /** Sends all, and gives whether the device took every value; nothing when its answer doesn't say so clearly. */
   write(
     sn: string,
     values: readonly RegisterWrite[],
@@ -102,17 +102,23 @@ export const accessPointLink: ParamLink = {
   readAll: (sn, _table, options) => readOverAccessPoint({ param_num: 0, SN: sn }, options),
   async write(sn, values, options) {
     checkFit(values)
-    const states: unknown[] = []
+    const told: number[] = []
+    let failure: unknown
     for (const part of chunk([...values], WRITES_IN_REQUEST)) {
-      if (states.length) await pause(WRITE_PAUSE, options?.signal)
+      if (part[0] !== values[0]) await pause(WRITE_PAUSE, options?.signal)
       const params = part.map(({ row, value }) => ({ ...requestEntry(row), value }))
-      const reply = await localWriteParamsApi({ SN: sn, param_num: params.length, params }, options)
-      const told = (reply.params ?? []).map(({ state }) => Number(state))
-      if (told.some((state) => state !== 1)) return false
-      if (told.length !== part.length) return undefined
-      states.push(...told)
+      try {
+        const reply = await localWriteParamsApi({ SN: sn, param_num: params.length, params }, options)
+        told.push(...(reply.params ?? []).map(({ state }) => Number(state)))
+      } catch (error) {
+        if (error instanceof LinkCancelled) throw error
+        // The other parts go out all the same: the device would run a mix of two settings.
+        failure = error
+      }
     }
-    return true
+    if (told.some((state) => state !== 1)) return false
+    if (failure) throw failure
+    return told.length === values.length || undefined
   },
   async chart(sn, period, date, options) {
     const reply = await localChartApi({ SN: sn, type: period, time: date }, options)
@@ -144,9 +150,10 @@ const bluetoothLink: ParamLink = {
     if (rows.length > MANY_OVER_BLUETOOTH) {
       return ble.getRealTimeParameters(ble.totalParamsRead(sn, rows.map(paramDetail)))
     }
-    let values: RawValueMap = {}
+    const values: RawValueMap = {}
     for (const part of chunk([...rows], PARAMS_IN_FRAME)) {
-      values = await ble.getRealTimeParameters(ble.singleParamsRead(buildBleReadRequest(part), sn))
+      const told = await ble.getRealTimeParameters(ble.singleParamsRead(buildBleReadRequest(part), sn))
+      Object.assign(values, told)
     }
     return values
   },

@@ -2,7 +2,8 @@ import { DeviceType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { router } from '@/core/navigation/router'
 import { ofSite } from '@/core/navigation/twins'
-import { useWifiStore } from '@/on-site/tables/wifi-store'
+import type { CurrentDevice } from '@/on-site/devices'
+import { tablesOf } from '@/on-site/tables/wifi-store'
 import { showToast } from '@/runtime'
 import { writableGroups } from './rows'
 
@@ -12,17 +13,22 @@ const groupNumbers: Partial<Record<string, string>> = {
   [DeviceType.DTU]: '101',
 }
 
+/** Some inverters have no such registers. */
+export function antiRefluxGroup(device: CurrentDevice) {
+  const { type, table } = tablesOf(device)
+  return writableGroups(table).find(({ groupNum }) => groupNum === groupNumbers[type])
+}
+
 export function useLocalAntiReflux() {
   /** `devicesByType` are the devices behind the same module. */
   async function goToLocalDebugAntiRefluxPage(
-    device: { sn: string; productTypeCode: number | string; productProtocol: string },
+    device: CurrentDevice,
     devicesByType: Record<string, unknown>,
   ): Promise<void> {
-    const type = String(device.productTypeCode)
-    const table = useWifiStore().groupJsonData[type]?.[device.productProtocol]
-    const group = writableGroups(table).find(({ groupNum }) => groupNum === groupNumbers[type])
+    const group = antiRefluxGroup(device)
     if (!group) return showToast(t('solvane.app.serve.deviceData.noDataToOperate'))
-    const hasDtuDevice = type === DeviceType.INVERTER && DeviceType.DTU in devicesByType
+    const hasDtuDevice =
+      String(device.productTypeCode) === DeviceType.INVERTER && DeviceType.DTU in devicesByType
     await router.push(ofSite('ParamSettingDetailsLocalDebug'), {
       paramGroupOption: group,
       devParamListParam: device,

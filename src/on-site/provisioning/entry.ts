@@ -2,14 +2,18 @@ import { openHome } from '@/app/startup/home'
 import { t } from '@/core/locale/i18n'
 import { navigator, router } from '@/core/navigation/router'
 import { ofSite } from '@/core/navigation/twins'
-import { isDemoMode } from '@/core/session/demo-site'
+import type { RouteName } from '@/core/routes'
+import { isDemoMode, isSignedIn } from '@/core/session/demo-site'
 import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { showToast } from '@/runtime'
 
 /** Opens a flow over the present page, to which its end leads back. */
-function enter(open: () => Promise<unknown>): void {
-  if (isDemoMode()) showToast(t('solvane.app.common.layout.indexTips1'))
-  else void open()
+function enter(first: RouteName, params: Record<string, unknown>): void {
+  if (isDemoMode()) return showToast(t('solvane.app.common.layout.indexTips1'))
+  // An expired sign-in leaves its user's networks, for him alone.
+  if (!isSignedIn()) useWifiStore().clearHomeWiFiInfo()
+  // As the present page's own move: of two quick taps the first counts.
+  void navigator.movesOf(navigator.top()!).push(first, params)
 }
 
 /** Puts a module on the home WiFi. */
@@ -21,12 +25,11 @@ export function enterNetworkSetup(
     pn?: string
   } = {},
 ): void {
-  enter(() => router.push(ofSite('SelectConnectionMode'), params))
+  enter(ofSite('SelectConnectionMode'), params)
 }
 
 /** From a new module to its plant, on the International site. */
-export const enterQuickInstall = (): void =>
-  enter(() => router.push('IntlConnectingDevice', { isFromQuickInstall: 'true' }))
+export const enterQuickInstall = (): void => enter('IntlConnectingDevice', { isFromQuickInstall: 'true' })
 
 const isOfFlow = ({ route }: (typeof navigator.stack)[number]) =>
   /\/(wifi-config|quick-install)\//.test(route.path)

@@ -14,6 +14,12 @@ export interface HomeNetwork {
   password: string
 }
 
+/** What is to be done, and told on the way. */
+export interface SetUp extends HomeNetwork {
+  /** The password is on its way: nobody can stop the module from now on. */
+  onSent?: () => void
+}
+
 const FIELD = 32
 
 /** Modules take letters beyond ASCII percent-encoded, so a short name may be too long. */

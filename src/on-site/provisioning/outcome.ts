@@ -24,7 +24,7 @@ export const ProvisionFailLine = {
 export type ProvisionFailLine = (typeof ProvisionFailLine)[keyof typeof ProvisionFailLine]
 
 export const provisionFailReasons: Record<ProvisionFailLine, ProvisionFailReason> = {
-  [ProvisionFailLine.UNKNOWN]: { checkList: [key('errorCheckTryAgain')] },
+  [ProvisionFailLine.UNKNOWN]: { checkList: [] },
   [ProvisionFailLine.NO_SIGNAL]: line('err2', 4, 5, 6, 'TryAgain'),
   [ProvisionFailLine.CONNECTION_NOT_PERMITTED]: line('err3', 7, 8, 'TryAgain'),
   [ProvisionFailLine.NO_NETWORK]: line('err4', 9, 10, 'TryAgain'),

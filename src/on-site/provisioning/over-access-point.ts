@@ -9,8 +9,9 @@ import {
 } from '@/on-site/access-point/api'
 import { LinkCancelled, LinkError, LinkTimeout } from '@/on-site/errors'
 import { pause, withinLimit } from '@/on-site/waiting'
-import type { HomeNetwork } from './frames'
+import type { SetUp } from './frames'
 import { lineOfReason, ProvisionFailLine, type ProvisionOutcome } from './outcome'
+import { stopUntilSent } from './stop-until-sent'
 
 const CONTACT_LIMIT = 50_000
 const JOIN_LIMIT = 80_000
@@ -20,7 +21,7 @@ const REFUSALS = 3
 const MISSES = 2
 const JOINED = 1
 
-interface Handover extends HomeNetwork {
+interface Handover extends SetUp {
   /** Name of the module's access point; "" where the phone doesn't tell it. */
   accessPoint?: string
   /** Phones leave for a network with internet by themselves, also when the module is away for a moment. */
@@ -29,14 +30,20 @@ interface Handover extends HomeNetwork {
 
 type AskStatus = (signal: AbortSignal) => Promise<StationStatus | undefined>
 
+/** The phone is on one access point at a time: what is sent next ends the look at what was sent before. */
+let stopEarlier: (() => void) | undefined
+
 /**
- * Puts the module whose access point the phone is on onto a home network. Throws only when the user has left. The
- * phone may leave the access point for a while.
+ * Puts the module whose access point the phone is on onto a home network. Throws only when the user has left before the module
+ * had the password, or has begun anew. The phone may leave the access point for a while.
  */
 export async function provisionOverAccessPoint(
   home: Handover,
-  signal?: AbortSignal,
+  leaving?: AbortSignal,
 ): Promise<ProvisionOutcome> {
+  stopEarlier?.()
+  const { signal, stop, sent } = stopUntilSent(leaving)
+  stopEarlier = stop
   let misses = 0
   const ask: AskStatus = async (own) => {
     const status = await statusOfModule(home.accessPoint, own)
@@ -48,7 +55,7 @@ export async function provisionOverAccessPoint(
   }
   let isOnOld: boolean
   try {
-    isOnOld = await withinLimit(CONTACT_LIMIT, signal, (own) => handOver(home, ask, own))
+    isOnOld = await withinLimit(CONTACT_LIMIT, signal, (own) => handOver(home, ask, sent, own))
   } catch (error) {
     if (error instanceof LinkTimeout) return ProvisionFailLine.COMMUNICATION_NOT_ESTABLISHED
     throw error
@@ -92,8 +99,9 @@ export const reachesModule = async (): Promise<boolean> => Boolean(await statusO
 
 /** True when the module took nothing and is still on the network that it had before. */
 async function handOver(
-  { ssid, password }: HomeNetwork,
+  { ssid, password, accessPoint, onSent }: Handover,
   ask: AskStatus,
+  sent: () => void,
   signal: AbortSignal,
 ): Promise<boolean> {
   const form = stationForm(ssid, password)
@@ -101,6 +109,9 @@ async function handOver(
     // Before each try: the phone may have changed its network since, and nobody else must learn the password.
     const status = await ask(signal)
     if (!status) continue
+    // Without its name the next module would be taken for this one, once the user has gone on.
+    if (accessPoint) sent()
+    onSent?.()
     const reply = await attempt(localStaConfigApi(form, { signal }))
     if (reply?.statusCode === 200) return false
     if (reply && ++refusals > REFUSALS) {

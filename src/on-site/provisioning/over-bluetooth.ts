@@ -9,10 +9,11 @@ import {
   queryResultFrame,
   queryStateFrame,
   readProvisionReply,
-  type HomeNetwork,
   type ProvisionReply,
+  type SetUp,
 } from './frames'
 import { lineOfReason, ProvisionFailLine, type ProvisionOutcome } from './outcome'
+import { stopUntilSent } from './stop-until-sent'
 
 /** How long the whole attempt may take. */
 const LIMIT = 80_000
@@ -25,31 +26,39 @@ const REPLY_LIMIT = 5000
 const MOST_MISSES = 15
 
 /**
- * Puts a module that is connected over Bluetooth onto a home network, and closes the connection. Throws when the user
- * has left, and a `RangeError` for a name or password that `fitsWifiField` refuses.
+ * Puts a module that is connected over Bluetooth onto a home network, and closes the connection. Throws when the user has left
+ * before the module had the password, or has turned to it again, and a `RangeError` for a name or password that `fitsWifiField`
+ * refuses.
  */
 export async function provisionOverBluetooth(
   deviceId: string,
-  home: HomeNetwork,
+  home: SetUp,
   signal?: AbortSignal,
 ): Promise<ProvisionOutcome> {
   const settings = buildSetWifiFrame(home)
+  const { signal: stopped, stop, sent } = stopUntilSent(signal)
+  const letGo = BluetoothTransport.take(deviceId, stop)
+  const onWrite = () => {
+    sent()
+    home.onSent?.()
+  }
   try {
-    return await withinLimit(LIMIT, signal, (own) => provision(deviceId, settings, own))
+    return await withinLimit(LIMIT, stopped, (own) =>
+      provision(talkTo(deviceId, own, onWrite), settings, own),
+    )
   } catch (error) {
     if (error instanceof LinkTimeout) return ProvisionFailLine.MODULE_NOT_RESPONDING
     throw error
   } finally {
-    await BluetoothTransport.release(deviceId)
+    await letGo()
   }
 }
 
 async function provision(
-  deviceId: string,
+  module: ReturnType<typeof talkTo>,
   settings: Uint8Array,
   signal: AbortSignal,
 ): Promise<ProvisionOutcome> {
-  const module = talkTo(deviceId, signal)
   await module.until(settings, ProvisionCommand.PROVISION_SET_WIFI, ({ state }) => state === 1 || undefined)
   await pause(PAUSE, signal)
   const failed = await module.until(
@@ -63,7 +72,7 @@ async function provision(
   )
 }
 
-function talkTo(deviceId: string, signal: AbortSignal) {
+function talkTo(deviceId: string, signal: AbortSignal, onWrite: () => void) {
   let connection: BleConnection | undefined
   let misses = 0
   const stopped = new Promise<never>((_, reject) => {
@@ -98,6 +107,7 @@ function talkTo(deviceId: string, signal: AbortSignal) {
           }),
         )
       })
+      onWrite()
       await own.write(frame, isAndroid() ? 'writeNoResponse' : 'write')
       const quiet = Symbol('quiet')
       const first = await Promise.race([reply, pause(READ_AFTER, signal).then(() => quiet)])

@@ -1,12 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { createPersistedState } from 'pinia-plugin-persistedstate'
-import { expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { eventRecordItem } from './event-record-item'
 import { useLocalDebugStore } from './local-debug-store'
 import { RecordBusinessType, type EventRecord, type WaveRecord } from './types'
 
 const entries = new Map<string, string>()
+beforeEach(() => entries.clear())
 
 /** The store as the app has it after a start. */
 function started() {
@@ -93,7 +94,6 @@ it('reads records of earlier versions, and drops only what is none', () => {
 })
 
 it('changes its list by position and ignores positions outside', () => {
-  entries.clear()
   const store = started()
   for (const id of ['a', 'b', 'c', 'd']) store.addLocalFaultRecordList({ ...wave, id })
   store.updateLocalFaultRecordList(1, 'uploaded', true)

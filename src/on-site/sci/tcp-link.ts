@@ -41,8 +41,8 @@ const anyDevice = 0xff
 
 /**
  * The link to the device whose access point the phone has joined. `onProtocol` hears the protocol version that
- * the device reports of itself, as a number. Several devices may stand behind one access point: when another than
- * the picked one answers, the link closes, or its records would be saved under a wrong number.
+ * the device reports of itself, as a number. Several devices may stand behind one access point: when it can't be that of the
+ * picked one, the link closes.
  */
 export function useTcpSocket(
   tcp: Pick<Tcp, 'connect'>,
@@ -141,11 +141,14 @@ export function useTcpSocket(
     const { deviceIdx, groupIdx, paramIdx, waveTotalNumber: value } = reply
     realTimeParamesValues[convertModbusAddress(0, deviceIdx, groupIdx, paramIdx)] = value
     if (deviceIdx !== anyDevice || groupIdx !== 0 || paramIdx !== 4 || !value) return
-    if (picked && !canTell(picked, numberToVersion(value))) {
-      showToast(t('solvane.app.localDebug.dataAcquisition.otherDevice'))
-      return drop(new DeviceRefusal('Another device answers'))
-    }
+    if (picked && !canTell(picked, numberToVersion(value))) return refuseDevice()
     onProtocol?.(value)
+  }
+
+  /** Another device than the picked one answers: its records would be saved under a wrong number. */
+  function refuseDevice(): void {
+    showToast(t('solvane.app.localDebug.dataAcquisition.otherDevice'))
+    drop(new DeviceRefusal('Another device answers'))
   }
 
   /** Ends as soon as the device says anything at all; fails when it is silent. */
@@ -191,6 +194,7 @@ export function useTcpSocket(
     sendHeartbeatFrame,
     sendBufferMessage,
     closeTcpSocket,
+    refuseDevice,
     /** Why nothing can be sent; nothing while the connection is open. */
     whyClosed: () => (isConnected.value ? undefined : closedBy),
     signOfLife,

@@ -49,6 +49,15 @@ test('a restart finds the upgrades and the home networks, whose passwords never 
   expect(secrets.size).toBe(0)
 })
 
+test('the password that an earlier version kept in the clear is gone after a start', async () => {
+  const before = { userHomeWiFiInfo: { ssid: 'Home', password: 'secret' } }
+  phone.storage.text.setItem('wifi', JSON.stringify(before))
+  const store = startApp()
+  await store.restoreHomeWifiPassword()
+  expect(store.userHomeWiFiInfo).toEqual({ ssid: 'Home', passwords: {} })
+  expect(phone.storage.text.getItem('wifi')).not.toContain('secret')
+})
+
 test('tables are fetched once, and those that failed again', async () => {
   let online = false
   const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(async (path) => {

@@ -139,7 +139,8 @@ export const useWifiStore = defineStore(
   {
     persist: {
       pick: ['userHomeWiFiInfo', 'pinaUpgradeResult', 'pinaFirmwareInfos'],
-      omit: ['userHomeWiFiInfo.passwords'],
+      // Earlier versions kept one password beside the name.
+      omit: ['userHomeWiFiInfo.passwords', 'userHomeWiFiInfo.password'],
     },
   },
 )

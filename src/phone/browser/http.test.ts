@@ -1,7 +1,7 @@
 import 'fake-indexeddb/auto'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { PhoneError } from '../capability'
 import { downloads } from './downloads'
 import { files } from './files'
@@ -24,6 +24,7 @@ beforeAll(async () => {
   origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
   vi.stubGlobal('location', { href: origin })
 })
+beforeEach(() => void (heard.length = 0))
 afterAll(() => {
   server.closeAllConnections()
   server.close()

@@ -130,6 +130,9 @@ const readings: InverterFamily['readings'] = {
   ...Object.fromEntries(strings.map((string) => [`stringCurrent ${string}`, `pv${string}InputCurrent`])),
 }
 
+/** As the inverter counts them; 0 is none, 4 a fault. */
+const batteryCodes = { halt: '1', charging: '2', discharging: '3' }
+
 const reported: InverterFamily['reported'] = (device, values, now) => {
   const { battChargingPower = 0, battDischargePower = 0, invTotalActivePower = 0 } = values
   const { maximumChargingCurr = 0, maximumDischargeCurr = 0 } = values
@@ -155,7 +158,7 @@ const reported: InverterFamily['reported'] = (device, values, now) => {
     maximumChargingCurr: figure(maximumChargingCurr, 'A'),
     maximumDischargeCurr: figure(maximumDischargeCurr, 'A'),
     battStatus: state,
-    'battStatus option': String(['charging', 'discharging', 'halt'].indexOf(state)),
+    'battStatus option': batteryCodes[state],
     ratedPower: `${device.ratedPower}kW`,
   }
 }

@@ -3,7 +3,7 @@ import { getAppVersionApi } from '@/api/start-up'
 import { getAppPackageName, installUpdateSilently } from '@/app/upgrade/install'
 import { PackageType, YesNoFlag } from '@/core/enums'
 import { useHeadersStore } from '@/core/http/headers-store'
-import { isSuccess } from '@/core/http/envelope'
+import { accepted } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { AppVersionRecord } from '@/core/records/app-version'
 import { useSubmit } from '@/core/requests/submit'
@@ -21,19 +21,16 @@ export function useAppUpdate({ open, upToDate }: Answers) {
   const latest = ref<AppVersionRecord | null>()
   const isNewer = computed(() => Number(latest.value?.versionCode) > Number(systemInfo.appVersionCode ?? 0))
 
-  /** False when the cloud gave no answer: what is shown stays then. */
-  async function query(operation?: string): Promise<boolean> {
+  /** Without an answer what is shown stays. */
+  async function query(operation?: string): Promise<void> {
     const currentAppVersion = systemInfo.appVersionCode ?? 0
     const packageName = getAppPackageName()
-    const reply = await getAppVersionApi({ currentAppVersion, packageName }, operation)
-    if (!isSuccess(reply)) return false
-    latest.value = reply.result
-    return true
+    latest.value = accepted(await getAppVersionApi({ currentAppVersion, packageName }, operation))
   }
 
   const { submit: check } = useSubmit(() => query('MyAboutApp'))
   const { submit: update } = useSubmit(async () => {
-    if (!(await query())) return
+    await query()
     const record = latest.value
     if (!record || !isNewer.value || record.status !== YesNoFlag.YES) {
       latest.value = null

@@ -45,7 +45,7 @@ export function useMyTab() {
 
   const { submit: confirmSignOut } = useSubmit(
     async () => {
-      if (await signOut()) asking.value = undefined
+      if (await signOut(page.visible)) asking.value = undefined
     },
     // Here no way back ends the wait for a cloud that can't be reached.
     { stop: httpClient.cancel },

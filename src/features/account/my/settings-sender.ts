@@ -4,7 +4,7 @@ import type { GeneralSettings } from '@/core/records/user'
 import { inTurn } from '@/core/requests/in-turn'
 import { onceSender } from '@/core/requests/send-once'
 
-export const generalSettings = inTurn()
+export const generalSettings = inTurn('general settings')
 
 /** Saves some of the account's general settings. True when the cloud has them, also after a lost answer. */
 export function settingsSender() {

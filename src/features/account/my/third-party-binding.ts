@@ -4,6 +4,7 @@ import { LoginWay, type ThirdPartyProvider } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { UserInfoRecord } from '@/core/records/user'
+import { refusedOnDemoSite } from '@/core/requests/change'
 import { useSubmit } from '@/core/requests/submit'
 import { onceSender } from '@/core/requests/send-once'
 import { ownRecord } from '../form-sender'
@@ -43,7 +44,7 @@ export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload:
       () => ownRecord((own) => own[field] === openid),
     )
     if (!bound) return
-    tell(text('bindSuccess'), text(name))
+    tell(text('bindSuccess'), undefined, text(name))
     await reload()
   })
 
@@ -56,7 +57,7 @@ export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload:
         () => ownRecord((own) => !own[field]),
       )
       if (!unbound) return
-      tell(text('unbindSuccess'), text(name))
+      tell(text('unbindSuccess'), undefined, text(name))
       await reload()
     } finally {
       unbinding.value = undefined
@@ -64,6 +65,7 @@ export function useThirdPartyBinding(user: Ref<Partial<UserInfoRecord>>, reload:
   })
 
   function change(chosen: ThirdPartyProvider): void {
+    if (refusedOnDemoSite()) return
     provider.value = chosen
     if (user.value[providers[chosen].field]) unbinding.value = 'menu'
     else void bind()

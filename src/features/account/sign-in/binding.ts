@@ -8,19 +8,22 @@ import {
 import { openHome } from '@/app/startup/home'
 import { LoginWay, UserRole } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { SignInReply } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
 import { isFirm } from '@/core/session/roles'
 import { formSender } from '../form-sender'
 import { contactError, readContact } from './account'
 import { useCheckedFields } from './checked-fields'
-import { refusalOf } from './refusal'
+import { useFormRefusal } from './refusal'
 import { signedIn } from './session'
 import { loginAs, newcomer } from './third-party'
 
 /** Gives a WeChat or Apple identity its account here: one that exists, or a new one. */
 export function useBinding() {
   const identity = newcomer.value
+  const refusalOf = useFormRefusal()
   const form = reactive({ contact: '', code: '', orgName: '' })
   const isNew = ref(false)
   const roleKey = ref<UserRole>(UserRole.OWNER)
@@ -34,7 +37,13 @@ export function useBinding() {
   })
   const isComplete = () => fields.passes(...(isCompany() ? (['orgName'] as const) : []), 'contact', 'code')
 
+  const { submit: enter } = useSubmit(async (entry: SignInReply | undefined) => {
+    // The identity has its account now, and the code is used up: the next try begins where one signs in.
+    if (!entry || !(await signedIn(entry, { checkedPrivacy: true }))) await openHome()
+  })
+
   const send = formSender()
+  const tell = useOutcomeToast()
   const { submit } = useSubmit(async () => {
     if (!identity || !isComplete()) return
     const { openid, loginWay } = identity
@@ -54,10 +63,11 @@ export function useBinding() {
     )
     problem.value = message
     if (!done) return
-    newcomer.value = undefined
-    const entry = result ?? found
-    // The identity has its account now, and the code is used up: the next try begins where one signs in.
-    if (!entry || !(await signedIn(entry, { checkedPrivacy: true }))) await openHome()
+    // Who has gone back signs in himself, or somebody else does.
+    tell(t(`solvane.app.${isNew.value ? 'login.registerSuccess' : 'my.setup.bindSuccess'}`), () => {
+      newcomer.value = undefined
+      void enter(result ?? found)
+    })
   })
 
   return {

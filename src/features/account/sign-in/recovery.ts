@@ -1,13 +1,13 @@
 import { reactive } from 'vue'
 import { checkVerificationCodeApi, forgetPwdApi, sendVerificationCodeApi } from '@/api/auth'
 import { VerifyOperation } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
+import { type ApiEnvelope, isSuccess } from '@/core/http/envelope'
 import { usePage } from '@/core/navigation/page'
 import { ofSite } from '@/core/navigation/twins'
 import { onShow } from '@/runtime'
 import { formSender, opensWith, type FormOutcome } from '../form-sender'
 import { methodOf, readContact } from './account'
-import { refusalOf } from './refusal'
+import { useFormRefusal } from './refusal'
 import { renewRememberedPassword } from './session'
 
 const operation = VerifyOperation.FORGET_PASSWORD
@@ -23,22 +23,25 @@ export function needsRecovery(step: keyof typeof recovery): void {
   })
 }
 
-const formOutcome = (reply: Parameters<typeof refusalOf>[0]): FormOutcome => ({
-  done: isSuccess(reply),
-  message: refusalOf(reply),
-})
-
-export async function sendRecoveryCode(): Promise<FormOutcome> {
-  const { account } = recovery
-  return formOutcome(await sendVerificationCodeApi({ method: methodOf(account), account, operation }))
-}
-
-export async function checkRecoveryCode(code: string): Promise<FormOutcome> {
-  const { account } = recovery
-  const body = { verifyMethod: methodOf(account), operation, account, code }
-  const outcome = formOutcome(await checkVerificationCodeApi(body))
-  if (outcome.done) recovery.code = code
-  return outcome
+export function useRecoveryCode() {
+  const refusalOf = useFormRefusal()
+  const outcomeOf = (reply: ApiEnvelope): FormOutcome => ({
+    message: refusalOf(reply),
+    done: isSuccess(reply),
+  })
+  return {
+    async send(): Promise<FormOutcome> {
+      const { account } = recovery
+      return outcomeOf(await sendVerificationCodeApi({ method: methodOf(account), account, operation }))
+    },
+    async check(code: string): Promise<FormOutcome> {
+      const { account } = recovery
+      const body = { verifyMethod: methodOf(account), operation, account, code }
+      const outcome = outcomeOf(await checkVerificationCodeApi(body))
+      if (outcome.done) recovery.code = code
+      return outcome
+    },
+  }
 }
 
 export function passwordSaver(): (password: string) => Promise<FormOutcome> {

@@ -1,16 +1,23 @@
-import { ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
-import { leaveUntold } from '@/core/http/untold'
-import { hideToast } from '@/runtime'
+import { hasInjectionContext, inject } from 'vue'
+import { isSuccess, Refused, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
+import { takeOver } from '@/core/http/telling'
+import { fromPage } from '@/core/navigation/page-titles'
+import { pageKey, showToast } from '@/runtime'
 
-const aboutTheForm: number[] = [ResponseCode.FAIL, ResponseCode.THREE_PASSWORD_ERROR]
+/** Refusals of what was typed; their words belong to its field. */
+export const isAboutTheForm = ({ code, message }: { code?: number; message: string }): boolean =>
+  message !== '' && (code === ResponseCode.FAIL || code === ResponseCode.THREE_PASSWORD_ERROR)
 
 /**
- * The cloud's words about what was typed, for the field they belong to; empty for other failures, which the HTTP client has
- * told already. Beside the field the words stay, so their toast goes; who has left the page is still told.
+ * Gives the cloud's words about what was typed, for the field they belong to; who has left the form is told them. Any other
+ * refusal ends the work, and `useSubmit` tells it.
  */
-export function refusalOf({ code, message }: ApiEnvelope): string {
-  if (!aboutTheForm.includes(code) || !message) return ''
-  hideToast()
-  leaveUntold(message, { besideField: true })
-  return message
+export function useFormRefusal(): (reply: ApiEnvelope<unknown>) => string {
+  const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  return (reply) => {
+    if (isSuccess(reply)) return ''
+    if (!isAboutTheForm(reply)) throw new Refused(reply)
+    if (takeOver(reply) && page?.visible.value === false) showToast(fromPage(reply.message, page))
+    return reply.message
+  }
 }

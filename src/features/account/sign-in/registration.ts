@@ -1,18 +1,27 @@
+import { isEqual } from 'es-toolkit'
 import { reactive, ref, watch } from 'vue'
 import { loginApi, registerApi, sendVerificationCodeApi } from '@/api/auth'
 import { openHome } from '@/app/startup/home'
 import { UserRole, VerifyOperation } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import { useOutcomeToast } from '@/core/navigation/tell-outcome'
+import type { SignInReply } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
 import { isFirm } from '@/core/session/roles'
-import { hasNoWhitespace, isDigitsOnly, isPasswordValid, isUserNameLengthValid } from '@/core/validate'
+import {
+  accountText,
+  hasNoWhitespace,
+  isDigitsOnly,
+  isPasswordValid,
+  isUserNameLengthValid,
+} from '@/core/validate'
 import { showToast } from '@/runtime'
 import { formSender, opensWith } from '../form-sender'
 import { contactError, methodOf, readAccount, readContact } from './account'
 import { useCheckedFields } from './checked-fields'
 import { recovery } from './recovery'
-import { refusalOf } from './refusal'
+import { useFormRefusal } from './refusal'
 import { signedIn } from './session'
 
 const blank = () => ({
@@ -42,6 +51,7 @@ export function passwordError(text: string): string {
 
 export function useRegistration() {
   const form = registration
+  const refusalOf = useFormRefusal()
   const fields = useCheckedFields(form, {
     // Keyboards that suggest words put a space behind them.
     userName: (text) => userNameError(text.trim()),
@@ -55,10 +65,23 @@ export function useRegistration() {
   watch(form, () => (problem.value = ''))
   const isCompany = () => isFirm(form.roleKey)
 
+  const { submit: enter } = useSubmit(
+    async (userName: string, password: string, known?: SignInReply | null) => {
+      const login = { ...readAccount(userName), password, loginType: 'app' as const, captchaBO: {} }
+      const entry = known?.token ? known : (await loginApi(login)).result
+      if (entry?.token && (await signedIn(entry, { checkedPrivacy: true }))) return
+      // The account exists, so its form is done with: the user tries again where one signs in.
+      recovery.account = userName
+      await openHome()
+    },
+  )
+
   const send = formSender()
+  const tell = useOutcomeToast()
   const { submit: register } = useSubmit(async () => {
     problem.value = ''
-    const { roleKey, password, code, orgName } = form
+    const sent = { ...form }
+    const { roleKey, password, code, orgName } = sent
     const userName = form.userName.trim()
     const name = isCompany() ? { orgName: orgName.trim() } : { nickname: userName }
     const contact = readContact(form.contact)
@@ -69,14 +92,14 @@ export function useRegistration() {
       () => opensWith(userName, password),
     )
     if (!done) return void (problem.value = message)
-    showToast(t('solvane.app.login.registerSuccess'))
-    forgetRegistration()
-    const login = { ...readAccount(userName), password, loginType: 'app' as const, captchaBO: {} }
-    const entry = result?.token ? result : (await loginApi(login)).result
-    if (entry?.token && (await signedIn(entry, { checkedPrivacy: true }))) return
-    // The account exists, so its form is done with: the user tries again where one signs in.
-    recovery.account = userName
-    await openHome()
+    // By now it can be the next one's.
+    if (isEqual(form, sent)) forgetRegistration()
+    const isReady = t('solvane.app.login.registerSuccess')
+    // Who has gone back signs in himself, or somebody else does.
+    tell(isReady, () => {
+      showToast(isReady)
+      void enter(userName, password, result)
+    })
   })
 
   return {
@@ -95,7 +118,7 @@ export function useRegistration() {
       ),
     async sendCode(): Promise<boolean> {
       if (!fields.passes('contact')) return false
-      const account = form.contact.trim()
+      const account = accountText(form.contact)
       const reply = await sendVerificationCodeApi({
         method: methodOf(account),
         account,

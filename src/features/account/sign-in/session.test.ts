@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { useNewsStore } from '@/app/news-store'
 import { useMyStore } from '@/app/settings/my-store'
 import { useAlarmParamStore } from '@/core/alarms/filter-store'
@@ -20,6 +21,9 @@ import { jumpDemoSite, signedIn, signInAsSubUser, signOut } from './session'
 
 const account = (name: string) =>
   ({ id: `id-${name}`, userName: name, token: `token-${name}`, simplePasswordFlag: 0 }) as SignInReply
+
+/** The user waits on the page. */
+const here = ref(true)
 
 /** Answers by the end of the path; a function gets the body. */
 let answers: Record<string, unknown>
@@ -89,11 +93,11 @@ test('a weak password is changed before anything opens', async () => {
 test('signing out leads back through the accounts that went on as a sub-user, then out', async () => {
   const users = useUsersStore()
   await signedIn(account('manager'))
-  await signInAsSubUser('id-dealer')
-  await signInAsSubUser('id-owner')
+  await signInAsSubUser('id-dealer', here)
+  await signInAsSubUser('id-owner', here)
   const seen = [users.userInformation.userName]
   for (let i = 0; i < 3; i++) {
-    await signOut()
+    await signOut(here)
     seen.push(users.userInformation.userName)
   }
   expect(seen).toEqual(['owner', 'dealer', 'manager', undefined])
@@ -105,7 +109,7 @@ test('signing out leads back through the accounts that went on as a sub-user, th
 test('nothing of an account meets the next user, also when its sign-in had expired', async () => {
   const users = useUsersStore()
   await signedIn(account('manager'))
-  await signInAsSubUser('id-dealer')
+  await signInAsSubUser('id-dealer', here)
   useAlarmParamStore().setAlarmParam({ alarmGrade: [2], timeStart: '2026-01-01', timeEnd: '' })
   useWorkOrderStore().updateTransferOrderPhone('13900000003')
   const station = useStationStore()
@@ -131,7 +135,7 @@ test('nothing of an account meets the next user, also when its sign-in had expir
   expect(useMyStore().appGeneralSetting).toEqual({})
   await vi.waitFor(async () => expect(await phone.files.exists('cache/invoice.pdf')).toBe(false))
   expect(await phone.files.exists('saved/wave.qxd')).toBe(true)
-  await signOut()
+  await signOut(here)
   expect([users.token, users.userInformation.userName]).toEqual(['', undefined])
 })
 
@@ -161,7 +165,9 @@ test('what was typed under an account is there for its own user alone', async ()
   await signedIn(account('ben'))
   expect(typed()).toEqual([''])
   type()
-  await signOut()
+  const { remember } = useSearchWords('warningList')
+  await signOut(here)
+  remember('found late')
   expect(typed()).toEqual([''])
 })
 
@@ -171,6 +177,13 @@ test('the demo site never acts for an account', async () => {
   const { token, userInformation } = useUsersStore()
   expect([token, userInformation.id, isDemoMode()]).toEqual(['', undefined, true])
   setDemoMode(false)
+
+  // An expired sign-in has no end of its own.
+  await signedIn(account('ann'))
+  useUsersStore().clearToken()
+  await jumpDemoSite()
+  expect(log.slice(-2)).toEqual(['no alias', 'replaceAll Overview'])
+  setDemoMode(false)
 })
 
 test('a sub-user whose rights do not load leaves the account as it was', async () => {
@@ -178,31 +191,54 @@ test('a sub-user whose rights do not load leaves the account as it was', async (
   await signedIn(account('manager'))
   answers.getMenuByUserId = [{ menuList: [{ url: 'pages/station' }] }]
   delete answers.getButtonByUserId
-  expect(await signInAsSubUser('id-dealer')).toBe(false)
+  expect(await signInAsSubUser('id-dealer', here)).toBe(false)
   expect([users.token, users.userInformation.userName]).toEqual(['token-manager', 'manager'])
   expect(users.menuPermissions).toEqual([{ url: 'pages/overview' }])
-  await signOut()
+  await signOut(here)
   expect(users.token).toBe('')
 })
 
-test('who turns back while he signs in as a sub-user stays who he was', async () => {
+test('who goes back or on while he signs in as a sub-user stays who he was', async () => {
   const users = useUsersStore()
   await signedIn(account('manager'))
   for (const slow of ['loginSubAccount', 'getButtonByUserId']) {
     const answer = answers[slow]
-    const turning = new AbortController()
+    const isHere = ref(true)
     answers[slow] = async (body: { userId: string }) => {
-      turning.abort()
+      isHere.value = false
       expect(users.userInformation.userName).toBe('manager')
       return typeof answer === 'function' ? answer(body) : answer
     }
-    expect(await signInAsSubUser('id-dealer', turning.signal)).toBe(false)
+    expect(await signInAsSubUser('id-dealer', isHere)).toBe(false)
     answers[slow] = answer
     expect([users.token, users.buttonsPermissions, log.at(-1)]).toEqual([
       'token-manager',
       ['Alarm'],
       'replaceAll Overview',
     ])
+  }
+})
+
+test('a sign-out that is answered late ends nobody else', async () => {
+  const users = useUsersStore()
+  for (const next of [() => signedIn(account('ben')), jumpDemoSite]) {
+    await signedIn(account('ann'))
+    let arrive!: (result: null) => void
+    answers.logout = () => new Promise((resolve) => (arrive = resolve))
+    const leaving = signOut(here)
+    await vi.waitFor(() => expect(arrive).toBeDefined())
+    // The cloud has ended it, and another request was told so.
+    users.clearToken()
+    await next()
+    const { token, buttonsPermissions } = users
+    arrive(null)
+    await leaving
+    expect([users.token, users.buttonsPermissions, log.at(-1)]).toEqual([
+      token,
+      buttonsPermissions,
+      'replaceAll Overview',
+    ])
+    setDemoMode(false)
   }
 })
 
@@ -213,9 +249,9 @@ test('rights that come late change nothing for whoever has signed out or in mean
 
   await signedIn(account('manager'))
   answers.getButtonByUserId = () => new Promise((resolve) => (arrive = resolve))
-  const subUser = signInAsSubUser('id-dealer')
+  const subUser = signInAsSubUser('id-dealer', here)
   await vi.waitFor(() => expect(users.token).toBe('token-dealer'))
-  await signOut()
+  await signOut(here)
   arrive(getButtonByUserId)
   expect([await subUser, users.token, users.userInformation.id]).toEqual([false, '', undefined])
 
@@ -229,9 +265,9 @@ test('rights that come late change nothing for whoever has signed out or in mean
 
 test('who cannot go back to his own account signs out', async () => {
   await signedIn(account('manager'))
-  await signInAsSubUser('id-dealer')
+  await signInAsSubUser('id-dealer', here)
   delete answers.loginSubAccount
-  expect(await signOut()).toBe(true)
+  expect(await signOut(here)).toBe(true)
   expect([useUsersStore().token, log.at(-1)]).toEqual(['', 'replaceAll Login'])
 })
 
@@ -239,7 +275,7 @@ test('the demo site is left as an account is, without asking the cloud', async (
   delete answers.logout
   await jumpDemoSite()
   expect(useUsersStore().buttonsPermissions).toContain('Alarm')
-  expect(await signOut()).toBe(true)
+  expect(await signOut(here)).toBe(true)
   expect(useUsersStore().buttonsPermissions).toEqual([])
   expect(log.at(-1)).toBe('replaceAll Login')
 })
@@ -247,6 +283,6 @@ test('the demo site is left as an account is, without asking the cloud', async (
 test('a sign-out that the cloud refuses changes nothing', async () => {
   await signedIn(account('ann'))
   delete answers.logout
-  expect(await signOut()).toBe(false)
+  expect(await signOut(here)).toBe(false)
   expect(useUsersStore().token).toBe('token-ann')
 })

@@ -1,3 +1,4 @@
+import { watch, type Ref } from 'vue'
 import { loginSubAccountApi, logoutApi } from '@/api/auth'
 import { useOverviewStore } from '@/app/messages/overview-store'
 import { useNewsStore } from '@/app/news-store'
@@ -6,14 +7,15 @@ import { openHome } from '@/app/startup/home'
 import { loadPermissions } from '@/app/startup/permissions'
 import { useAlarmParamStore } from '@/core/alarms/filter-store'
 import { DeviceName, PasswordStrength, PermissionLevel } from '@/core/enums'
-import { isSuccess, ResponseCode } from '@/core/http/envelope'
+import { accepted, isSuccess, ResponseCode } from '@/core/http/envelope'
 import { colon, t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
+import { unanswered } from '@/core/requests/unanswered'
 import type { SignInReply } from '@/core/records/user'
-import { setDemoMode } from '@/core/session/demo-site'
-import { useUsersStore, type ParentAccount, type UserInformation } from '@/core/session/users-store'
+import { isSignedIn, setDemoMode } from '@/core/session/demo-site'
+import { thisUser, useUsersStore, type ParentAccount, type UserInformation } from '@/core/session/users-store'
 import { useDeviceDataStore } from '@/core/settings/device-data-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { forgetSearchWords } from '@/features/search/words'
@@ -76,6 +78,7 @@ function forgetWork(): void {
   for (const series of Object.keys(station.searchHistoryMap)) station.updateSearchHistoryMap([], series)
   Object.assign(station, { customCombinationParameterIds: [], customCombinationParameterTitle: [] })
   forgetSearchWords()
+  unanswered.forgetAll()
   useWifiStore().clearHomeWiFiInfo()
   // Invoices, for instance. Records from on site lie elsewhere: nobody could fetch them again.
   void phone.files.clearCache().catch(() => undefined)
@@ -141,26 +144,26 @@ export async function signedIn(reply: SignInReply, choices: SignInChoices = {}):
 
 /**
  * Goes on with the account of a reply and its rights. Where these don't load, the account that was stays: it would act with
- * the rights of the other. It returns at once when the user turns back.
+ * the rights of the other. The same for a user who is on another page by then: what he does there is for his own account.
  */
 async function changeAccount(
   reply: SignInReply,
   parents: ParentAccount[],
-  turnedBack?: AbortSignal,
+  isHere: Ref<boolean>,
 ): Promise<boolean> {
   const users = useUsersStore()
   const { token, userInformation, menuPermissions, buttonsPermissions } = users
-  function restore(): boolean {
+  function restore(): void {
     // A user who has signed out meanwhile stays out.
-    if (users.userInformation.id !== reply.id) return false
-    Object.assign(users, { token, userInformation, menuPermissions, buttonsPermissions })
-    return true
+    if (users.userInformation.id === reply.id)
+      Object.assign(users, { token, userInformation, menuPermissions, buttonsPermissions })
   }
-  turnedBack?.addEventListener('abort', restore)
-  const hasRights = await takeOver(reply)
-  turnedBack?.removeEventListener('abort', restore)
+  const stopWatching = watch(isHere, restore, { flush: 'sync' })
+  const hasRights = isHere.value && (await takeOver(reply))
+  stopWatching()
   if (!hasRights) {
-    if (restore()) showToast(t('solvane.app.login.changeAccountFailed'))
+    restore()
+    if (users.token === token) showToast(t('solvane.app.login.changeAccountFailed'))
     return false
   }
   forgetAccount()
@@ -170,20 +173,21 @@ async function changeAccount(
   return true
 }
 
-/** Goes on as one of the user's own sub-users; signing out leads back. */
-export async function signInAsSubUser(userId: string | number, turnedBack?: AbortSignal): Promise<boolean> {
+/** Goes on as one of the user's own sub-users, if he is still `here` then; signing out leads back. */
+export async function signInAsSubUser(userId: string | number, isHere: Ref<boolean>): Promise<boolean> {
+  const isSameUser = thisUser()
   const { userInformation, loginSubUsersList } = useUsersStore()
-  const reply = await loginSubAccountApi({ userId }, 'MyLoginUser')
-  if (!isSuccess(reply) || turnedBack?.aborted) return false
+  const reply = accepted(await loginSubAccountApi({ userId }, 'MyLoginUser'))
   const { id = '', userName = '' } = userInformation
   const parents = [...loginSubUsersList, { id, userName }]
-  if (!(await changeAccount(reply.result, parents, turnedBack))) return false
+  if (!isSameUser() || !(await changeAccount(reply, parents, isHere))) return false
   void useOverviewStore().initAppMessage()
   return true
 }
 
-/** Nobody is signed in any more: the login page opens and says why. */
-export async function endSession(reason: string): Promise<void> {
+/** Nobody is signed in any more: the login page opens and says why. Whoever has come since `isSameUser` was taken stays. */
+export async function endSession(reason: string, isSameUser: () => boolean): Promise<void> {
+  if (isSignedIn() && !isSameUser()) return
   const users = useUsersStore()
   await deletePushAlias()
   users.clearToken()
@@ -198,13 +202,15 @@ export async function endSession(reason: string): Promise<void> {
 }
 
 /** Signs out, or back in as the account that went on as this sub-user. False when the cloud refused. */
-export async function signOut(): Promise<boolean> {
+export async function signOut(isHere: Ref<boolean>): Promise<boolean> {
+  const isSameUser = thisUser()
   const { loginSubUsersList } = useUsersStore()
   const parent = loginSubUsersList.at(-1)
   if (parent) {
     const reply = await loginSubAccountApi({ userId: parent.id })
+    if (!isSameUser()) return false
     if (isSuccess(reply)) {
-      const done = await changeAccount(reply.result, loginSubUsersList.slice(0, -1))
+      const done = await changeAccount(reply.result, loginSubUsersList.slice(0, -1), isHere)
       if (done) void setPushAlias(reply.result.id)
       return done
     }
@@ -213,16 +219,19 @@ export async function signOut(): Promise<boolean> {
   const { code } = await logoutApi()
   // Sent again after a time-out, it finds the sign-in ended.
   if (code !== ResponseCode.SUCCESS && code !== ResponseCode.TOKEN_INVALID) return false
-  await endSession(t('solvane.app.my.setup.logoutSuccess'))
+  await endSession(t('solvane.app.my.setup.logoutSuccess'), isSameUser)
   return true
 }
 
 /** A look around without an account. */
 export async function jumpDemoSite(): Promise<void> {
   const users = useUsersStore()
+  // An expired sign-in leaves its user here.
+  if (users.userInformation.id !== undefined) {
+    await deletePushAlias()
+    forgetWork()
+  }
   // A user who is still signed in would see and change his own records among the samples.
-  if (users.token) await deletePushAlias()
-  if (users.userInformation.id !== undefined) forgetWork()
   users.clearToken()
   users.passingToken = ''
   users.removeUserInfo()

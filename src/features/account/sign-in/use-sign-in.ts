@@ -9,12 +9,13 @@ import { contactError, readAccount, readContact } from './account'
 import { useAgreement } from './agreement'
 import { useCheckedFields } from './checked-fields'
 import { recovery } from './recovery'
-import { refusalOf } from './refusal'
+import { useFormRefusal } from './refusal'
 import { signedIn } from './session'
 
 /** The login form of both sites. */
 export function useSignIn() {
   const users = useUsersStore()
+  const refusalOf = useFormRefusal()
   const form = reactive({ account: '', password: '', code: '' })
   const byCode = ref(false)
   const remember = ref(false)
@@ -32,17 +33,21 @@ export function useSignIn() {
 
   /** The phone knows the password, which doesn't mean that whoever holds it may see it. */
   const isKept = ref(false)
+  let kept = ''
   watch(
     () => form.password,
-    // One letter is the first of another password.
-    ({ length }) => length < 2 && (isKept.value = false),
+    (text) => {
+      isKept.value = text !== '' && (isKept.value || text === kept)
+      if (isKept.value) kept = text
+    },
     { flush: 'sync' },
   )
   function fill(user: Partial<UserInformation>): void {
     byCode.value = false
     remember.value = user.rememberPassword ?? false
-    Object.assign(form, { account: user.userName ?? '', password: user.password ?? '' })
-    isKept.value = form.password !== ''
+    kept = user.password ?? ''
+    Object.assign(form, { account: user.userName ?? '', password: kept })
+    isKept.value = kept !== ''
     agreement.agreed.value = user.checkedPrivacy ?? false
   }
   const last = users.allRememberPasswordUsers.at(-1)
@@ -75,6 +80,12 @@ export function useSignIn() {
     byCode,
     remember,
     isKept,
+    /** What takes the place of the whole text is another password, but for what undo brings back. */
+    beforeInput({ target, inputType }: InputEvent): void {
+      const { value, selectionStart, selectionEnd } = target as HTMLInputElement
+      const isWhole = selectionStart === 0 && selectionEnd === value.length
+      if (isWhole && !inputType.startsWith('history')) isKept.value = false
+    },
     agreement,
     fields,
     fill,

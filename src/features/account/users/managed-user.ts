@@ -9,5 +9,5 @@ async function read(id: string): Promise<UserInfoRecord | null> {
 }
 export const useManagedUser = (id: string) => useReading(() => read(id))
 
-export const userRecords = inTurn()
-export const useUserToEdit = (id: string) => useReading(() => userRecords.read(() => read(id)))
+export const userRecord = (id: string) => inTurn(`user ${id}`)
+export const useUserToEdit = (id: string) => useReading(() => userRecord(id).read(() => read(id)))

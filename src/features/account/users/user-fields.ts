@@ -1,4 +1,4 @@
-import { isDigitsOnly, isEmail, isPasswordValid, isPhoneNumber } from '@/core/validate'
+import { accountText, isDigitsOnly, isEmail, isPasswordValid, isPhoneNumber } from '@/core/validate'
 import { userNameError } from '../sign-in/registration'
 
 const users = (key: string) => `solvane.app.my.userManagement.${key}`
@@ -27,7 +27,7 @@ export const contactChecks = (international: boolean) => ({
   phone(text: string) {
     if (international) return ''
     if (!text.trim()) return 'solvane.app.my.userManagement.phoneNumberTipe'
-    return isPhoneNumber(text.trim()) ? '' : 'solvane.app.my.userManagement.pleaseMobile'
+    return isPhoneNumber(accountText(text)) ? '' : 'solvane.app.my.userManagement.pleaseMobile'
   },
   email(text: string) {
     if (!text.trim()) return international ? 'solvane.app.my.userManagement.pleaseEmails' : ''

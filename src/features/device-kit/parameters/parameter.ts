@@ -22,8 +22,8 @@ export type ParameterField =
   | { kind: 'choice'; options: Options; value?: number | string }
   /** `value` in binary digits, bit 0 last; the first option is bit 0. Gives the number. */
   | { kind: 'bits'; options: Options; value?: string }
-  /** "YYYY-MM-DD HH:mm:ss" */
-  | { kind: 'time'; value?: string }
+  /** Gives "YYYY-MM-DD HH:mm:ss". Begins now, not at the old value: what is set is mostly the device's clock. */
+  | { kind: 'time'; value?: undefined }
   /** "HH:mm:ss" */
   | { kind: 'clock'; value?: string }
   /** Gives what its check makes of the text. */

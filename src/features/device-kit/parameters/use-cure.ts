@@ -5,7 +5,7 @@ import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { onBackPress, withLoading } from '@/runtime'
 import { outcomeText } from '../outcome'
-import { waitFor } from './wait-for'
+import { endWait, waitFor } from './wait-for'
 
 /** How a device is told to keep its parameters over a restart. */
 export interface CureSource {
@@ -18,14 +18,15 @@ export interface CureSource {
 /** ms that the cloud has while the user wants to leave. */
 const ANSWER_LIMIT = 5000
 
-/** Serial numbers of devices that were sent values: each may need to be told to keep them. */
-const changed = new Set<string>()
-export const rememberChange = (sn: string): void => void changed.add(sn)
+/** What each device was sent, by its serial number, until it has arrived: the device may need to be told to keep it. */
+const changed = new Map<string, Promise<unknown>>()
+export const rememberChange = (sn: string, sent?: Promise<unknown>): void =>
+  void changed.set(sn, Promise.allSettled([changed.get(sn), sent]))
 
 /** Devices with a page open that asks when it is left: pages above it leave the question to it. */
 const asking = new Set<string>()
 
-/** Asks, when the page is left after values were sent, whether the device is to keep them. */
+/** Asks, when the page is left after values were sent, whether the device is to keep them; also while they are on their way. */
 export function useCure({ sn, canCure, cure }: CureSource) {
   const page = usePage()
   const toast = useOutcomeToast()
@@ -45,9 +46,11 @@ export function useCure({ sn, canCure, cure }: CureSource) {
   /** Asked by the title bar: true lets the user go. */
   async function beforeBack(): Promise<boolean> {
     if (!isDue()) return true
-    // Without an answer the user must still get away. A second tap would cut the first question short, and skip ours.
+    // The question would stand under the wait for a value.
+    endWait()
+    // Asked in vain is better than a setting lost. A second tap would cut the first question short, and skip ours.
     looking ??= withLoading(() => withTimeout(async () => canCure(), ANSWER_LIMIT))
-      .catch(() => false)
+      .catch(() => true)
       .finally(() => (looking = undefined))
     asked.value = await looking
     return !asked.value
@@ -61,13 +64,15 @@ export function useCure({ sn, canCure, cure }: CureSource) {
   })
 
   async function answer(keep: boolean): Promise<void> {
+    const sent = Promise.resolve(changed.get(sn))
     // A user who goes back while the cure runs isn't asked again.
     changed.delete(sn)
     if (keep) {
-      const work = cure().catch(() => 'refused' as const)
+      // Before its end, the device would keep the old value.
+      const work = sent.then(cure).catch(() => 'refused' as const)
       // A user who waited for the end goes on without a word; one who didn't is told.
       void work.then((state) =>
-        toast(outcomeText({ state }), sn, state === 'written' ? () => undefined : undefined),
+        toast(outcomeText({ state }), state === 'written' ? () => undefined : undefined),
       )
       const state = await waitFor(work, t('solvane.app.index.deviceDetail.setting.sending'))
       if (state && state !== 'written') await delay(1000)

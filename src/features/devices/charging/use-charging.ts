@@ -2,7 +2,6 @@ import { delay } from 'es-toolkit'
 import { computed, ref, watch } from 'vue'
 import { getChargingParamListApi, getChargingResultApi, operateChargingApi } from '@/api/charging'
 import { isSuccess } from '@/core/http/envelope'
-import { takeUntold } from '@/core/http/untold'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
@@ -11,7 +10,7 @@ import { noAnswer } from '@/core/requests/no-answer'
 import { outcomeOf } from '@/core/requests/outcome'
 import { recordOf, useReading } from '@/core/requests/reading'
 import { useCountdown, usePolling } from '@/core/requests/timers'
-import { hideToast } from '@/runtime'
+import { outcomeText } from '@/features/device-kit/outcome'
 import { isCharging as charges, needsOrder, type Wish } from './charger'
 
 /** Seconds that a charger may take to obey. */
@@ -45,24 +44,19 @@ export function useCharging(sn: string) {
   async function conclude(wish: Wish): Promise<void> {
     const hasBegun = () => wish === 'start' && isCharging.value
     if (!hasBegun()) await reload()
-    const about = charger.value!.name || sn
-    if (state.value !== 'loaded')
-      return toast(t('solvane.app.deviceDetail.gridcodeSetting.sendTimeOut'), about)
+    if (state.value !== 'loaded') return toast(outcomeText({ state: 'unconfirmed' }))
     const showResult = (resultStatus: '0' | '1', chargingPileStatusInfo: object) =>
       page.replace('chargingResult', { resultStatus, chargingPileStatusInfo })
 
     // The page itself shows that a charge runs.
-    if (hasBegun()) toast(t('solvane.app.index.chargingPileModule.charging'), about, () => undefined)
+    if (hasBegun()) toast(t('solvane.app.index.chargingPileModule.charging'), () => undefined)
     else if (wish === 'start')
-      toast(t('solvane.app.index.chargingPileModule.bootFailed'), about, () =>
-        showResult('0', charger.value!),
-      )
-    else if (isCharging.value) toast(t('solvane.app.common.layout.createFailed'), about)
+      toast(t('solvane.app.index.chargingPileModule.bootFailed'), () => showResult('0', charger.value!))
+    else if (isCharging.value) toast(t('solvane.app.common.layout.createFailed'))
     else {
       const reply = await getChargingResultApi({ sn }).catch(noAnswer)
       toast(
         t('solvane.app.index.chargingPileModule.endOfCharge'),
-        about,
         () => isSuccess(reply) && showResult('1', reply?.result ?? {}),
       )
     }
@@ -89,20 +83,15 @@ export function useCharging(sn: string) {
     const outcome = await outcomeOf(operateChargingApi({ sn, actionCode: wish === 'start' ? 0 : 1 }))
     if (outcome.state === 'refused') {
       const { code, message } = outcome
-      // What the codes mean is told here.
-      takeUntold()
       if (code === BUSY) {
         await delay(3000)
         return reload()
       }
       const isLeft = code !== undefined && LEFT_TO_CHARGER.includes(code)
-      // Without a code the HTTP client has said why.
-      if (!isLeft && code !== undefined)
-        toast(message || t('solvane.app.common.layout.serverError'), charger.value!.name || sn)
+      if (!isLeft && message) toast(message)
       if (!isLeft || wish === 'stop') return
     }
     // After a lost answer, too: the charger may have heard it, and it tells.
-    if (outcome.state === 'unknown') hideToast()
     void follow(wish)
   }
   const starting = useChange(() => order('start'))

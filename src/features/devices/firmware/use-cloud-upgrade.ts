@@ -1,15 +1,15 @@
+import { passOver } from '@/core/requests/tell-failure'
 import { delay } from 'es-toolkit'
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { getFirmwareUpgradeStatusApi, upgradeFirmwareApi } from '@/api/firmware'
 import { UpgradeStatus } from '@/core/enums'
-import type { ClientResponse } from '@/core/http/client'
 import { isSuccess } from '@/core/http/envelope'
 import { colon, t } from '@/core/locale/i18n'
 import type { FirmwareUpgradeTask } from '@/core/records/firmware'
 import { outcomeOf } from '@/core/requests/outcome'
 import { usePolling } from '@/core/requests/timers'
 import { useUsersStore } from '@/core/session/users-store'
-import { hideToast, showToast } from '@/runtime'
+import { showToast } from '@/runtime'
 
 const INTERVAL = 10_000
 /** ms that the cloud has until it reports the new upgrade. */
@@ -52,8 +52,10 @@ async function followLeft(sn: string, start: Start): Promise<void> {
     await delay(INTERVAL)
     // The upgrade's page is open again, or another user is here.
     if (left.get(sn) !== own || users.token !== token) return
-    const answer = await ask(sn).catch(({ told }: Partial<ClientResponse>) => (told ? undefined : 'lost'))
-    // A question cut off by the next page is worth another. What the user was told of he would hear again and again.
+    const answer = await ask(sn).catch((error: unknown) => {
+      passOver(error)
+      return 'lost' as const
+    })
     if (!answer) return
     if (answer === 'lost') continue
     const { task } = answer
@@ -158,7 +160,6 @@ export function useCloudUpgrade(sn: string) {
       return isGone ? tellLeft(sn, reason) : showToast(reason)
     }
     // After a lost answer the device's own state tells.
-    if (sent.state === 'unknown') hideToast()
     expectTask({ before: answer.task, at: Date.now() })
   }
 

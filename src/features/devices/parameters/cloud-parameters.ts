@@ -138,7 +138,7 @@ function fieldOf(item: CloudParamItem): ParameterField {
     case RenderType.CHECKBOX:
       return { kind: 'bits', options, value }
     case RenderType.DATE_TIME:
-      return { kind: 'time', value }
+      return { kind: 'time' }
     case RenderType.TIME:
       return { kind: 'clock', value }
     default: {

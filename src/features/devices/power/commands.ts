@@ -1,8 +1,10 @@
+import { withTimeout } from 'es-toolkit'
 import { batchSendParamApi } from '@/api/parameter'
 import type { ControllerParam } from '@/core/records/parameter'
 import { outcomeOf, type Outcome } from '@/core/requests/outcome'
+import { passOver } from '@/core/requests/tell-failure'
 import { outcomeText, type DeviceOutcome } from '@/features/device-kit/outcome'
-import { followBatch, type SentDevice } from '../parameters/follow-batch'
+import { countSent, followBatch, followLostBatch, type SentDevice } from '../parameters/follow-batch'
 
 const picture = (name: string) => `/static/svg/station/equpiment/power-setting/${name}.svg`
 
@@ -44,33 +46,48 @@ export const commandLooks: Record<string, CommandLook | undefined> = {
 /** ms that a device has to carry out a command. */
 export const POWER_LIMIT = 15_000
 
-/** By batch: whoever follows the same command shares its questions. */
-const followed = new Map<string, Promise<DeviceOutcome>>()
-export function followCommand(batchId: string, device: SentDevice): Promise<DeviceOutcome> {
-  const patience = { limit: POWER_LIMIT, interval: 1000, waitsForRetry: true }
-  const end =
-    followed.get(batchId) ?? followBatch(batchId, device, patience).finally(() => followed.delete(batchId))
-  followed.set(batchId, end)
-  return end
-}
+const patience = { limit: POWER_LIMIT, interval: 1000, waitsForRetry: true }
+/** ms that a command waits at most until it is known what was sent before. */
+const COUNT_LIMIT = 3000
 
 interface SentCommand {
   paramSign: number
   answer: Promise<Outcome<string>>
+  end: Promise<DeviceOutcome>
+  isOver: boolean
 }
-/** By serial number: who left the page and is back must not send a second one before the first has had its end. */
-const underway = new Map<string, SentCommand>()
-export const commandUnderway = (sn: string): SentCommand | undefined => underway.get(sn)
+/** By serial number. */
+const lastCommands = new Map<string, SentCommand>()
+
+/** Who left the page and is back must not send a second one before the first has had its end. */
+export function commandUnderway(sn: string): SentCommand | undefined {
+  const last = lastCommands.get(sn)
+  return last?.isOver ? undefined : last
+}
 
 export function sendCommand({ paramKey, paramSign }: ControllerParam, device: SentDevice): SentCommand {
   const request = { snList: [device.sn], paramList: { [paramKey]: 1 } }
-  const command = { paramSign, answer: outcomeOf(batchSendParamApi(request, 'PowerSettingButton')) }
-  underway.set(device.sn, command)
-  void command.answer
-    .then((sent) => (sent.state === 'done' ? followCommand(sent.result, device) : undefined))
-    .finally(() => underway.delete(device.sn))
+  // A device must not be reset once more because an answer got lost: the cloud's list tells whether it was sent.
+  const count = withTimeout(() => countSent(paramKey, device), COUNT_LIMIT).catch(passOver)
+  const answer = count.then(() => outcomeOf(batchSendParamApi(request, 'PowerSettingButton')))
+
+  async function follow(): Promise<DeviceOutcome> {
+    const [before, sent] = [await count, await answer]
+    if (sent.state === 'refused') return { state: 'refused', reason: sent.message }
+    if (sent.state === 'done') return followBatch(sent.result, device, patience)
+    return before === undefined
+      ? { state: 'unconfirmed' }
+      : followLostBatch(paramKey, before, device, patience)
+  }
+  const command = { paramSign, answer, end: follow(), isOver: false }
+  lastCommands.set(device.sn, command)
+  void command.end.finally(() => (command.isOver = true))
   return command
 }
+
+/** After a reload only the batch's number is left of a command. */
+export const commandEnd = (batchId: string, device: SentDevice): Promise<DeviceOutcome> =>
+  lastCommands.get(device.sn)?.end ?? followBatch(batchId, device, patience)
 
 /** What the user is told who has left the page. */
 export const commandText = (sign: string, end: DeviceOutcome): string =>

@@ -42,6 +42,12 @@ test.each([
   ['dipAngle', '12.345', 'decimalLengthNot2'],
   ['dipAngle', '-5', 'enterNumberNoNegative'],
   ['dipAngle', '', undefined],
+  ['dipAngle', ' 45. ', undefined],
 ] as const)('%s %s', (field, value, problem) => {
-  expect(numberProblem(field, value)?.split('.').at(-1)).toBe(problem)
+  expect(
+    numberProblem(field, { [field]: value })
+      ?.split('.')
+      .at(-1),
+  ).toBe(problem)
+  expect(numberProblem(field, { [field]: value }, { [field]: value })).toBeUndefined()
 })

@@ -5,7 +5,7 @@ import type {
   PvModuleType,
   PvStringConfig,
 } from '@/core/records/pv-component'
-import { isSignedDecimal } from '@/core/validate'
+import { endedDecimal, isSignedDecimal } from '@/core/validate'
 
 /** The data sheet of a module type, which each string has a copy of. */
 const sheetFields = [
@@ -78,13 +78,14 @@ export function editedStrings(
 const NO_MINUS = 'solvane.app.my.incomeEp.enterNumberNoNegative'
 const NO_NUMBER = 'solvane.app.component.deviceDetails.setting.specialNumber'
 
-/** What is wrong with a typed number, as a translation key. */
-export function numberProblem(
-  field: 'moduleSize' | 'orientationAngle' | 'dipAngle',
-  value: unknown,
-): string | undefined {
-  const text = String(value ?? '').trim()
-  if (!text) return undefined
+const numberFields = ['moduleSize', 'orientationAngle', 'dipAngle'] as const
+export type NumberField = (typeof numberFields)[number]
+type Fields = Partial<PvStringConfig>
+
+/** What is wrong with a typed number, as a translation key. Nobody is held up by one that he hasn't typed. */
+export function numberProblem(field: NumberField, string: Fields, stored: Fields = {}): string | undefined {
+  const text = endedDecimal(String(string[field] ?? ''))
+  if (!text || string[field] === stored[field]) return undefined
   if (text.includes('-')) return NO_MINUS
   if (!isSignedDecimal(text)) return NO_NUMBER
   const decimals = text.split('.')[1]?.length ?? 0
@@ -101,14 +102,11 @@ export function numberProblem(
 }
 
 /** The first thing that keeps a string from being saved, as a translation key. */
-export function stringProblem(string: Partial<PvStringConfig>): string | undefined {
+export function stringProblem(string: Fields, stored?: Fields): string | undefined {
   if (!string.manufacturerId)
     return 'solvane.app.deviceDetail.componentConfigure.pleaseSelectManufacturerName'
   if (!string.moduleTypeId) return 'solvane.app.deviceDetail.componentConfigure.pleaseSelectModuleName'
   if (!string.moduleSize) return 'solvane.app.warningDetails.createWorkOrder.pleaseEnterModuleSize'
-  return (
-    numberProblem('moduleSize', string.moduleSize) ??
-    numberProblem('orientationAngle', string.orientationAngle) ??
-    numberProblem('dipAngle', string.dipAngle)
-  )
+  const problems = numberFields.map((field) => numberProblem(field, string, stored))
+  return problems.find((problem) => problem !== undefined)
 }

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { FetchStatus } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
+import { isOtherDevice } from '@/on-site/acquisition/answering-device'
 import type { DataSource, RecordScope } from '@/on-site/acquisition/run'
 import { numberToVersion } from '@/on-site/codec'
 import type { CurrentDevice } from '@/on-site/devices'
@@ -85,13 +86,16 @@ export function useAcquisition(device: CurrentDevice) {
 
   /** True when the device answers; otherwise the user knows why not. */
   async function connect(): Promise<boolean> {
+    if (link.isHandshakeSuccess.value) return true
     if (!link.isConnected.value) await link.connectWithRetry().finally(explain)
-    const answers = await link.waitForHandshake()
+    if (await link.waitForHandshake()) {
+      if (await isOtherDevice(link, device.sn, leaving.signal)) link.refuseDevice()
+    }
     // When another device answers, the link has said so itself.
-    if (!answers && link.whyClosed() instanceof LinkTimeout) {
+    if (link.whyClosed() instanceof LinkTimeout) {
       showToast(t('solvane.app.localDebug.dataAcquisition.connectFail'))
     }
-    return answers
+    return link.isConnected.value
   }
 
   async function fetch(choice: DataChoice): Promise<void> {

@@ -51,7 +51,7 @@ function fieldOf(device: CurrentDevice, item: LocalParamItem, shown: string): Pa
     case ParamFormat.BIT16:
       return { kind: 'bits', options, value }
     case ParamFormat.TIME:
-      return { kind: 'time', value }
+      return { kind: 'time' }
     case ParamFormat.CLOCK:
       return { kind: 'clock', value }
     case ParamFormat.STRING1:

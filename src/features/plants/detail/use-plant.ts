@@ -1,3 +1,4 @@
+import { useSubject } from '@/core/navigation/page-titles'
 import { pick } from 'es-toolkit'
 import { computed, ref } from 'vue'
 import { getPlantByIdApi, getPlantDataByIdApi } from '@/api/plant'
@@ -37,6 +38,7 @@ function usePlant(plantId: string, listed?: PlantListItem) {
   void findManager()
 
   const plant = computed(() => (record.value.value?.id ? record.value.value : undefined))
+  useSubject(() => (plant.value ?? listed)?.name)
   return {
     plant,
     // An answer without the plant says that it is gone.

@@ -1,9 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { getAddressMessageApi } from '@/api/plant'
-import { isSuccess } from '@/core/http/envelope'
 import { usePage } from '@/core/navigation/page'
 import type { AddressOption } from '@/core/records/place'
-import { newestOnly } from '@/core/requests/newest-only'
+import { useAnswer } from '@/core/requests/reading'
 
 /** Coarsest first; the place in this list is the level's number. */
 const levels = ['country', 'province', 'city', 'district'] as const
@@ -65,26 +64,17 @@ export function useRegions(start: { [name in keyof Region]?: unknown } = {}) {
   const isOpen = ref(false)
   /** Below a district there is nothing, so it stands among its like. */
   const level = computed(() => Math.min(path.value.length, levels.length - 1))
-  const options = shallowRef<AddressOption[]>([])
-  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
-
-  const ask = newestOnly(async () => {
+  const {
+    value: found,
+    state,
+    problem,
+    reload: load,
+  } = useAnswer<AddressOption[]>(() => {
     const { countryCode, provinceCode, cityCode, districtCode } = regionOf(path.value.slice(0, level.value))
     const codes = { cityCode, countryCode, districtCode, provinceCode }
-    const reply = await getAddressMessageApi({ ...codes, type: level.value, usageScenario: 0 }).catch(
-      () => undefined,
-    )
-    return { found: isSuccess(reply) ? (reply?.result ?? []) : undefined }
-  })
-  async function load(): Promise<void> {
-    options.value = []
-    state.value = 'loading'
-    const answer = await ask()
-    if (!answer) return
-    options.value = answer.found ?? []
-    state.value = answer.found ? 'loaded' : 'failed'
-  }
-  void load()
+    return getAddressMessageApi({ ...codes, type: level.value, usageScenario: 0 })
+  }, [])
+  const options = computed(() => (state.value === 'loaded' ? found.value! : []))
 
   /** An option without a code means that the region ends above it. */
   function choose({ name, code }: AddressOption): void {
@@ -107,6 +97,7 @@ export function useRegions(start: { [name in keyof Region]?: unknown } = {}) {
     level,
     options,
     state,
+    problem,
     isChosen: ({ code }: AddressOption) => (code ? path.value[level.value]?.code === code : isOpen.value),
     /** Something is chosen, be it "no restriction". */
     hasChoice: computed(() => isOpen.value || path.value.length > 0),

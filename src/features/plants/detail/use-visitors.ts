@@ -1,5 +1,4 @@
 import { guestPermissionDeleteApi, guestPermissionQueryApi } from '@/api/plant'
-import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { onReturn } from '@/core/navigation/on-return'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
@@ -7,14 +6,11 @@ import type { PlantGuest } from '@/core/records/plant'
 import { usePagedList } from '@/core/requests/paged-list'
 import { onceSender } from '@/core/requests/send-once'
 import { useChange } from '@/core/requests/change'
+import { wholeList } from '@/core/requests/whole-list'
 
-/** Whether one such user may look at a plant; nothing when the cloud doesn't say. */
-export async function hasVisitor(
-  powerPlantId: string,
-  is: (guest: PlantGuest) => boolean,
-): Promise<boolean | undefined> {
-  const reply = await guestPermissionQueryApi({ powerPlantId, pageNo: 1, pageSize: 100 })
-  return isSuccess(reply) ? Boolean(reply.result?.records.some(is)) : undefined
+/** Whether one such user may look at a plant. */
+export async function hasVisitor(powerPlantId: string, is: (guest: PlantGuest) => boolean): Promise<boolean> {
+  return (await wholeList((page) => guestPermissionQueryApi({ powerPlantId, ...page }))).some(is)
 }
 
 /** The accounts that may look at a plant without managing it. */
@@ -29,12 +25,9 @@ export function useVisitors(plantId: string) {
   const send = onceSender()
   const tell = useOutcomeToast()
   const { submit: remove } = useChange(async ({ id, userName }: PlantGuest) => {
-    const isOut = async () => {
-      const isIn = await hasVisitor(plantId, (guest) => guest.id === id)
-      return isIn === undefined ? undefined : !isIn
-    }
+    const isOut = async () => !(await hasVisitor(plantId, (guest) => guest.id === id))
     if (!(await send(() => guestPermissionDeleteApi({ id }), isOut))) return
-    tell(t('solvane.app.station.authorize.removed'), userName)
+    tell(t('solvane.app.station.authorize.removed'), undefined, userName)
     await list.removeRow(list.rows.value.findIndex((guest) => guest.id === id))
   })
   return { list, remove }

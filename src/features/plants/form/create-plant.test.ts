@@ -2,7 +2,6 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import type { PlantForm } from '@/core/records/plant'
 import { HttpFailure } from '@/phone'
-import { toast } from '@/runtime/overlays'
 import { usePlantCreation } from './create-plant'
 
 const cloud = vi.hoisted(() => ({ plants: [] as object[], hears: true, isListed: true, sent: 0 }))
@@ -20,17 +19,17 @@ vi.mock('@/api/plant', () => ({
 it('takes no older plant of the same name and size for the new one', async () => {
   setActivePinia(createPinia())
   cloud.plants = [{ id: '0', name: 'Barn', userKwp: 12.5 }]
-  const arrive = vi.fn<(plantId: string) => void>()
-  const { submit } = usePlantCreation((id) => arrive(id))
+  const arrive = vi.fn<(plantId: string, plant: PlantForm) => void>()
+  const create = usePlantCreation(arrive)
   const plant = { name: 'Barn', userKwp: '12.5' } as unknown as PlantForm
   Object.assign(cloud, { hears: false, isListed: false })
-  await submit(plant)
-  expect([cloud.sent, toast.value?.text]).toEqual([0, 'Busy'])
+  await expect(create(plant)).rejects.toThrow('Busy')
+  expect(cloud.sent).toBe(0)
   cloud.isListed = true
-  await submit(plant)
+  await create(plant)
   expect(arrive).not.toHaveBeenCalled()
   cloud.hears = true
-  await submit(plant)
-  expect(arrive).toHaveBeenCalledWith('1')
+  await create(plant)
+  expect(arrive).toHaveBeenCalledWith('1', plant)
   expect(cloud.plants).toHaveLength(2)
 })

@@ -1,43 +1,43 @@
 import { creationPowerPlantApi, getAppPlantMatrixApi } from '@/api/plant'
-import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
 import type { PlantForm, PlantListItem } from '@/core/records/plant'
 import { useCreation } from '@/core/requests/create-once'
+import { unanswered } from '@/core/requests/unanswered'
+import { wholeList } from '@/core/requests/whole-list'
 
-/** The user's plants of a name. */
-async function namesakes(plantName: string): Promise<ApiEnvelope<PlantListItem[]>> {
-  const reply = await getAppPlantMatrixApi({ plantName, pageNo: 1, pageSize: 50 })
-  return { ...reply, result: reply.result?.records?.filter(({ name }) => name === plantName) ?? [] }
+/** The user's plants of a name: the cloud finds all that hold it. */
+async function namesakes(plantName = ''): Promise<PlantListItem[]> {
+  const plants = await wholeList((page) => getAppPlantMatrixApi({ plantName, ...page }))
+  return plants.filter(({ name }) => name === plantName)
 }
 
+const keyOf = ({ name, userKwp }: PlantForm) => unanswered.keyOf('plant', [name, Number(userKwp)])
+
+/** Creates a plant, inside `useSubmit`. */
 export function usePlantCreation(arrive: (plantId: string, plant: PlantForm) => void) {
   /** Plants that stood there before, by their name: none of them is the new one. */
-  const older = new Map<string, string[]>()
+  const older = new Map<string | undefined, string[]>()
 
-  return useCreation({
-    async create(plant: PlantForm) {
-      const { name = '' } = plant
-      if (!older.has(name)) {
-        const before = await namesakes(name)
-        // Without them nobody could tell the new plant from an older one if its answer got lost: nothing is sent yet.
-        if (!isSuccess(before)) return { ...before, result: { plantId: '' } }
-        older.set(
-          name,
-          before.result.map(({ id }) => id),
-        )
-      }
-      return creationPowerPlantApi(plant)
-    },
+  const { submit } = useCreation({
+    create: (plant: PlantForm) => creationPowerPlantApi(plant),
     async find(plant: PlantForm) {
-      const known = older.get(plant.name ?? '')
-      // Nothing has been sent.
-      if (!known) return null
-      const now = await namesakes(plant.name ?? '')
-      if (!isSuccess(now)) return undefined
-      const made = now.result.find(
+      const known = older.get(plant.name)!
+      const made = (await namesakes(plant.name)).find(
         ({ id, userKwp }) => !known.includes(id) && userKwp === Number(plant.userKwp),
       )
       return made ? { plantId: made.id } : null
     },
+    note: (plant) => ({ key: keyOf(plant), trace: older.get(plant.name), title: plant.name ?? '' }),
     arrive: ({ plantId }, plant) => arrive(plantId, plant),
   })
+
+  return async function create(plant: PlantForm): Promise<void> {
+    const { name } = plant
+    // Without them nobody could tell the new plant from an older one if its answer got lost: nothing is sent yet.
+    if (!older.has(name)) {
+      // Those from before the app was closed, where it was sent then.
+      const sent = unanswered.find(keyOf(plant))
+      older.set(name, sent ? (sent.trace as string[]) : (await namesakes(name)).map(({ id }) => id))
+    }
+    await submit(plant)
+  }
 }

@@ -6,7 +6,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { DistributorMatch, DistributorNode, PlantForm, PlantRecord } from '@/core/records/plant'
 import { useUsersStore } from '@/core/session/users-store'
-import { isDigitsOnly, isEmail, isPhoneNumber } from '@/core/validate'
+import { accountText, isDigitsOnly, isEmail, isPhoneNumber } from '@/core/validate'
 import { useAccountLookup } from '@/features/account/account-lookup'
 
 const UNANSWERED = 'solvane.app.common.layout.networkError'
@@ -111,7 +111,7 @@ function useOwner(plant?: PlantRecord) {
     return named.account.value ? 'solvane.app.index.createstation.userNameExistTip' : ''
   }
   const contactFault = () => {
-    const contact = form.contact.trim()
+    const contact = accountText(form.contact)
     if (contact && !(byEmail ? isEmail(contact) : isPhoneNumber(contact))) {
       return byEmail
         ? 'solvane.app.index.createstation.loginTipEmail'
@@ -148,7 +148,7 @@ function useOwner(plant?: PlantRecord) {
       // A plant doesn't lose its owner because nobody has typed a new one.
       if (stored && !name.trim() && !contact.trim()) return stored
       const reach = {
-        ownerUserPhone: byEmail ? '' : contact.trim(),
+        ownerUserPhone: byEmail ? '' : accountText(contact),
         ownerUserEmail: byEmail ? contact.trim() : '',
       }
       return { ownerName: name.trim(), ...reach, ownerId: '' }

@@ -59,7 +59,10 @@ export function formOf(values: PlantValues, plant?: PlantRecord): PlantForm {
     const isSame = plant && values[field] === before[field]
     return [name, isSame ? plant[field as keyof PlantRecord] : typed(field)]
   })
-  return { ...Object.fromEntries(fields), ...(plant && pick(plant, ['id'])) } as PlantForm
+  const unseen = isInternationalSite()
+    ? (['id', 'deviceDataSourceCode', 'snList'] as const)
+    : (['id'] as const)
+  return { ...Object.fromEntries(fields), ...(plant && pick(plant, unseen)) } as PlantForm
 }
 
 const create = (name: string) => `solvane.app.index.createstation.${name}`

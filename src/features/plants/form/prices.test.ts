@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { PriceDateRange, PricePeriod, PriceSetting } from '@/core/records/plant'
 import {
-  changedPrices,
+  changedKinds,
   dateRefusal,
   newRange,
   overlaps,
@@ -64,6 +64,17 @@ it('knows the highest price of either kind', () => {
   expect(priceFault(prices, 1)).toBeUndefined()
 })
 
+it('minds only the kinds that were changed, whatever is wrong with the others', () => {
+  const gap = writePrices(dated('01-01 06-29', '07-01 12-31'))
+  const stored = { priceTimeDivisionBOList: gap }
+  const prices = readPrices(stored)
+  expect(changedKinds(prices, stored)).toEqual([])
+  prices[2].fixedPrice = '0.3'
+  expect(changedKinds(prices, stored)).toEqual([2])
+  expect(priceFault(prices, 1, [2])).toBeUndefined()
+  expect(priceFault(prices, 1)).toEqual({ kind: 1, message: tip('dateNotCoverFullYearTips') })
+})
+
 it('gives the cloud back what it gave, each period under its own kind', () => {
   const period = { isTimePrice: 1, price: 0.0815, tenantId: '7' }
   const stored = {
@@ -111,13 +122,13 @@ it('sends stored prices back untouched, and of changed ones only what was change
   })
   for (const price of ['-0.0125', '0.3199', '', 0.123456, 0]) {
     for (const one of [stored(period(price, null)), stored(period(price, '00:00'))]) {
-      expect(changedPrices(readPrices(one), one)).toBe(one.priceTimeDivisionBOList)
+      expect(writePrices(readPrices(one), one)).toBe(one.priceTimeDivisionBOList)
     }
   }
   const times = stored(period('-0.0125', '00:00'), period('0.3199', '12:00'))
   const prices = readPrices(times)
   prices[2].ranges[0]!.priceTimeDivisionList[1]!.price = '0.4'
-  const [, purchase] = changedPrices(prices, times)
+  const [, purchase] = writePrices(prices, times)
   expect(purchase!.priceTimeDivisionList.map(({ price }) => price)).toEqual(['-0.0125', '0.4'])
 })
 

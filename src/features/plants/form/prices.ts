@@ -80,29 +80,35 @@ export function readPrices(stored?: Partial<PriceSetting> | null): Prices {
 }
 
 /** What the cloud keeps. An empty price means that none is set. */
-export const writePrices = (prices: Prices): PriceDateRange[] =>
-  priceKinds.flatMap((powerPriceType) => {
-    const { isTimeOfUse, fixedPrice, ranges } = prices[powerPriceType]
-    if (!isTimeOfUse) {
-      const period = { powerPriceType, isTimePrice: 0, price: endedDecimal(fixedPrice) } as PricePeriod
-      return [{ startDate: '01-01', endDate: '12-31', priceTimeDivisionList: [period] }]
-    }
-    return ranges.map((dates) => ({
-      ...dates,
-      priceTimeDivisionList: dates.priceTimeDivisionList.map((period) => ({
-        ...period,
-        price: endedDecimal(period.price),
-        powerPriceType,
-        isTimePrice: 1,
-      })),
-    }))
-  })
+function writeKind(prices: Prices, powerPriceType: PriceKind): PriceDateRange[] {
+  const { isTimeOfUse, fixedPrice, ranges } = prices[powerPriceType]
+  if (!isTimeOfUse) {
+    const period = { powerPriceType, isTimePrice: 0, price: endedDecimal(fixedPrice) } as PricePeriod
+    return [{ startDate: '01-01', endDate: '12-31', priceTimeDivisionList: [period] }]
+  }
+  return ranges.map((dates) => ({
+    ...dates,
+    priceTimeDivisionList: dates.priceTimeDivisionList.map((period) => ({
+      ...period,
+      price: endedDecimal(period.price),
+      powerPriceType,
+      isTimePrice: 1,
+    })),
+  }))
+}
+
+/** Whose prices differ from the stored ones. */
+export function changedKinds(prices: Prices, stored?: Partial<PriceSetting> | null): PriceKind[] {
+  const before = readPrices(stored)
+  return priceKinds.filter((kind) => !isEqual(writeKind(prices, kind), writeKind(before, kind)))
+}
 
 /** The prices for the cloud; those that nobody has changed go back as they came. */
-export function changedPrices(prices: Prices, stored?: Partial<PriceSetting> | null): PriceDateRange[] {
-  const written = writePrices(prices)
+export function writePrices(prices: Prices, stored?: Partial<PriceSetting> | null): PriceDateRange[] {
   const before = stored?.priceTimeDivisionBOList
-  return before?.length && isEqual(written, writePrices(readPrices(stored))) ? before : written
+  return before?.length && !changedKinds(prices, stored).length
+    ? before
+    : priceKinds.flatMap((kind) => writeKind(prices, kind))
 }
 
 const HALF_HOURS = 48
@@ -172,8 +178,12 @@ interface PriceFault {
   message: string
 }
 
-/** Why these prices can't be saved: the first reason. */
-export function priceFault(prices: Prices, ceiling = Infinity): PriceFault | undefined {
+/** Why prices of these kinds can't be saved: the first reason. */
+export function priceFault(
+  prices: Prices,
+  ceiling = Infinity,
+  kinds: readonly PriceKind[] = priceKinds,
+): PriceFault | undefined {
   const pricesOf = ({ isTimeOfUse, fixedPrice, ranges }: Tariff) =>
     isTimeOfUse
       ? ranges.flatMap((dates) => dates.priceTimeDivisionList.map(({ price }) => price))
@@ -184,7 +194,7 @@ export function priceFault(prices: Prices, ceiling = Infinity): PriceFault | und
     (_kind, tariff) => (tariff.isTimeOfUse ? yearFault(tariff) : undefined),
   ]
   for (const check of checks) {
-    for (const kind of priceKinds) {
+    for (const kind of kinds) {
       const message = check(kind, prices[kind])
       if (message) return { kind, message }
     }

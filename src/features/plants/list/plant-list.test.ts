@@ -76,15 +76,13 @@ describe('the list of plants', () => {
     expect([asked.at(-1)!.share, list.plantListQuery.share]).toEqual(['', 2])
   })
 
-  it('brings the plants in sight up to date, and nothing else', async () => {
+  it('brings all listed plants up to date, and no more', async () => {
     const list = usePlantList()
     await list.refresh()
     await list.loadMore()
     cloud = cloud.map((plant) => ({ ...plant, name: 'new' }))
-    await list.look(12, 16)
     await list.refresh()
-    const names = (list.rows.value as PlantListItem[]).map(({ name }) => name)
-    expect(names.slice(8, 12)).toEqual(['old', 'old', 'new', 'new'])
+    expect(list.rows.value).toEqual(cloud.slice(0, 20))
   })
 
   it('keeps order and region on the China site, where they stand outside the sheet', async () => {

@@ -153,6 +153,5 @@ export function usePlantList() {
     chooseStatus,
     chooseSeries,
     setFilter,
-    look: (from: number, to: number) => list.value.look(from, to),
   }
 }

@@ -9,6 +9,7 @@ import type { DeviceRecord } from '@/core/records/device'
 import type { PlantListItem } from '@/core/records/plant'
 import { usePagedList } from '@/core/requests/paged-list'
 import { showToast } from '@/runtime'
+import { thisUser } from '@/core/session/users-store'
 import { lastWords } from '@/features/search/words'
 import { isPlants } from './series'
 
@@ -21,9 +22,11 @@ export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
   const asked = ref('')
 
   const history = computed(() => lastWords(store.searchHistoryMap[series.value] ?? []))
+  const isSameUser = thisUser()
   function remember(word: string, type: string): void {
     const words = store.searchHistoryMap[type] ?? []
-    if (!words.includes(word)) store.updateSearchHistoryMap(lastWords([word, ...words]), type)
+    // What was found late is none of the next user's words.
+    if (isSameUser() && !words.includes(word)) store.updateSearchHistoryMap(lastWords([word, ...words]), type)
   }
 
   const plants = usePagedList({
@@ -76,7 +79,6 @@ export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
     clearHistory: () => store.updateSearchHistoryMap([], series.value),
     reload: () => list.value.reload(),
     loadMore: () => list.value.loadMore(),
-    look: (from: number, to: number) => list.value.look(from, to),
     refresh: async () => {
       if (asked.value) await list.value.refresh()
     },

@@ -1,9 +1,10 @@
 import { cloneDeep } from 'es-toolkit'
-import { computed, nextTick, reactive, ref, toRaw, watch } from 'vue'
+import { computed, reactive, ref, toRaw, watch } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { refusedOnDemoSite } from '@/core/requests/change'
 import { useUsersStore } from '@/core/session/users-store'
+import { decimalText } from '@/core/validate'
 import { useDictionary } from '@/app/use-dictionary'
 import { useRegion } from '../detail/use-regions'
 import { showToast } from '@/runtime'
@@ -73,20 +74,15 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
     installedCapacityType.value = undefined
   }
 
-  async function validateInput(text: string, field: 'minRatedPower' | 'maxRatedPower'): Promise<void> {
-    screenMenuParameters[field] = text
-    if (!text.includes('-')) return
-    toast('common.layout.cannotBeNegative')
-    // The field must have taken the text to notice that it changes.
-    await nextTick()
-    screenMenuParameters[field] = text.replaceAll('-', '')
+  function cleanPower(typed: string): string {
+    if (/[-−]/.test(typed)) toast('common.layout.cannotBeNegative')
+    return decimalText(typed)
   }
 
   function refusalOfRatedPower(): string | undefined {
     const { minRatedPower: min, maxRatedPower: max } = screenMenuParameters
-    const isNumber = (text: string) => text.trim() !== '' && Number.isFinite(Number(text))
-    if (!isNumber(min)) return 'component.screen.stationScreenTips6'
-    if (!isNumber(max)) return 'component.screen.stationScreenTips7'
+    if (!min) return 'component.screen.stationScreenTips6'
+    if (!max) return 'component.screen.stationScreenTips7'
     return Number(min) >= Number(max) ? 'component.screen.stationScreenTips8' : undefined
   }
 
@@ -147,7 +143,7 @@ export function useStationScreen(props: StationScreenProps, emit: Emit) {
     chooseCapacity,
     onChangeSlider,
     onGoToRegionPage,
-    validateInput,
+    cleanPower,
     onConfirm,
     onReset,
   }

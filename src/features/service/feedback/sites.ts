@@ -186,17 +186,14 @@ const international: FeedbackSite = {
   },
 }
 
+/** What tells one feedback from another. Each upload of a photo has an address of its own. */
+export const feedbackKey = (draft: FeedbackDraft, fileSizes: readonly number[]): string =>
+  JSON.stringify([userId(), { ...draft, files: fileSizes }])
+
 /** What is on its way. */
 const sending = new Map<string, Promise<unknown>>()
-/**
- * Who has left the form and sends the same again gets the outcome of the first. The HTTP client can't tell that they are the
- * same: each upload of a photo has an address of its own.
- */
-export function joinedFeedback<T>(
-  { topic, sn, text, files }: FeedbackDraft,
-  send: () => Promise<T>,
-): Promise<T> {
-  const key = JSON.stringify([userId(), topic, sn, text, files.length])
+/** Who has left the form and sends the same again gets the outcome of the first. */
+export function joinedFeedback<T>(key: string, send: () => Promise<T>): Promise<T> {
   const first = sending.get(key) ?? send().finally(() => sending.delete(key))
   sending.set(key, first)
   return first as Promise<T>

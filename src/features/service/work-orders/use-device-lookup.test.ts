@@ -1,8 +1,9 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { getAlarmContentByParamApi } from '@/api/work-order'
 import { useDeviceLookup } from './use-device-lookup'
 
 vi.mock('@/api/work-order', () => ({ getAlarmContentByParamApi: vi.fn() }))
+beforeEach(() => void vi.mocked(getAlarmContentByParamApi).mockReset())
 
 const alarm = (id: string, orderId?: string) => ({
   id,
@@ -43,7 +44,6 @@ it('takes only what belongs to the number that stands there', async () => {
 
 it('asks again after a failure', async () => {
   vi.mocked(getAlarmContentByParamApi)
-    .mockReset()
     .mockRejectedValueOnce(new Error('no network'))
     .mockResolvedValueOnce({ success: true, code: 10000, result: {} } as never)
   const take = vi.fn()

@@ -44,14 +44,18 @@ export function useDeviceLookup(number: () => string, take: (device: DeviceAlarm
       .map((alarm) => ({ ...alarm, text: `${alarm.createdTime} ${alarm.alarmContent}` })),
   )
 
+  const hasNone = computed(() => device.value !== undefined && !alarms.value.length)
+
   return {
     alarms,
+    /** The cloud has said that there is nothing to choose. */
+    hasNone,
     lookUp,
     /** Whether there is an alarm to choose; the user is told why not. */
     async hasAlarms(): Promise<boolean> {
       if (!number()) showToast(t('solvane.app.serve.workOrderModule.deviceSnEmpty'))
       await lookUp()
-      if (device.value && !alarms.value.length) showToast(t('solvane.app.common.layout.nodata'))
+      if (hasNone.value) showToast(t('solvane.app.serve.workOrderModule.noOpenAlarm'))
       return alarms.value.length > 0
     },
     /** Called when another serial number is typed. */

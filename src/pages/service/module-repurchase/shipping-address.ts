@@ -5,7 +5,7 @@ import { thisUser } from '@/core/session/users-store'
 
 type Saving = Promise<ShippingAddress | undefined>
 
-const line = inTurn()
+const line = inTurn('shipping address')
 let newest: Saving | undefined
 
 /** The user's address, which one page saves and another orders to, also while it is still being saved for a page that was left. */

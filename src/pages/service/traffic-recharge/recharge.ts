@@ -1,3 +1,4 @@
+import { groupBy, sortBy } from 'es-toolkit'
 import type { DataPlanPackage, RechargeOrder, SimCard } from '@/core/records/order'
 import { priceOf } from '@/features/orders/money'
 
@@ -23,6 +24,14 @@ export function addModules(groups: readonly ModuleGroup[], page: Record<string, 
   }
   return all
 }
+
+/** The same modules make the same order, whichever was chosen first. */
+export const byPlant = (cards: readonly SimCard[]): ModuleGroup[] =>
+  Object.values(groupBy(sortBy(cards, ['pn']), ({ plantId }) => plantId)).map((own) => ({
+    plantId: own[0]!.plantId,
+    name: own[0]!.powerPlantName,
+    cards: own,
+  }))
 
 /** What the recharge page hands on to be confirmed. */
 export interface Recharge {

@@ -151,8 +151,15 @@ describe('a new order', () => {
   })
 
   it('is changed when a field differs from the draft', () => {
-    const saved = { sn: '3052', objectId: '3052', description: 'Broken', pn: null as never, deleted: 0 }
-    const form = { ...orderForm(), sn: '3052', description: 'Broken' }
+    const unset = {
+      id: null,
+      pn: null,
+      fileList: null,
+      objectIdList: null,
+      objectType: null,
+    } as unknown as object
+    const saved = { sn: '3052', objectId: '3052', description: 'Broken', ...unset }
+    const form = { ...orderForm(), id: '7', sn: '3052', description: 'Broken' }
     expect(isOrderChanged(form, saved)).toBe(false)
     expect(isOrderChanged({ ...form, description: 'Repaired' }, saved)).toBe(true)
     const ofAlarms = { objectIdList: ['a', 'b'] }

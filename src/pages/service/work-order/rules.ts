@@ -1,4 +1,5 @@
 /** What may be done with a work order of the China site, what it takes and what goes out. */
+import { pickBy } from 'es-toolkit'
 import {
   OperateUserType,
   ProcessingMethod,
@@ -272,11 +273,18 @@ export function sentOrder(form: WorkOrderForm, initiator: string): WorkOrderForm
   }
 }
 
+/** A draft as the form shows it: what the cloud has nothing for is as in a new order. */
+export function draftForm(saved: Partial<WorkOrderForm>): WorkOrderForm {
+  const empty = orderForm()
+  return { ...empty, ...pickBy(saved, (value, field) => field in empty && Boolean(value)) }
+}
+
 /** Whether the form differs from what was saved of it. */
 export function isOrderChanged(form: WorkOrderForm, saved: Partial<WorkOrderForm>): boolean {
-  const text = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value ?? ''))
-  const own: WorkOrderForm = { ...form, objectId: sentOrder(form, '').objectId }
-  return (Object.keys(saved) as (keyof WorkOrderForm)[]).some(
-    (field) => field in own && text(saved[field] ?? '') !== text(own[field]),
+  const draft = draftForm(saved)
+  const [now, old] = [sentOrder(form, form.initiator), sentOrder(draft, draft.initiator)]
+  const text = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value))
+  return (Object.keys(now) as (keyof WorkOrderForm)[]).some(
+    (field) => field in saved && field !== 'id' && text(now[field]) !== text(old[field]),
   )
 }

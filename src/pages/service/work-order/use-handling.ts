@@ -1,3 +1,5 @@
+import { resultOr, useReading } from '@/core/requests/reading'
+import { useSubject } from '@/core/navigation/page-titles'
 import dayjs from 'dayjs'
 import { cloneDeep, isEqual, omit } from 'es-toolkit'
 import { computed, reactive, ref, toRaw } from 'vue'
@@ -10,19 +12,17 @@ import {
 } from '@/api/work-order'
 import { showMissing } from '@/components/form/show-missing'
 import { OperateUserType, WorkOrderAction as Action } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
+import { accepted, isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useUnsavedQuestion } from '@/core/navigation/leave-question'
 import { usePage } from '@/core/navigation/page'
-import { useOutcomeToast } from '@/core/navigation/tell-outcome'
+import { useGoodbye } from '@/core/navigation/tell-outcome'
 import type { WorkOrderHandleForm } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
 import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
 import { showModal, showToast } from '@/runtime'
 import { actionCode, actionLabel, actionsOf, handleForm, missingFor, sentOperation, withDraft } from './rules'
-
-const TOAST_READ = 300
 
 /** One thing that is done with a work order. Each action keeps what was entered for it. */
 export function useHandling() {
@@ -36,6 +36,7 @@ export function useHandling() {
   }
   const actions = actionsOf(order)
   const action = ref(actions[0] ?? Action.HANDLE_WORK_ORDER)
+  useSubject(() => `${t(actionLabel(action.value))} ${order.id}`)
 
   const forms = reactive(Object.fromEntries(actions.map((one) => [one, handleForm(order)]))) as Record<
     Action,
@@ -52,37 +53,28 @@ export function useHandling() {
   const { settle } = useUnsavedQuestion(() => !isEqual(entered(), opened))
 
   /** What was put aside must be there before more is entered, or the next draft would replace it. */
-  const draft = ref<'loading' | 'loaded' | 'failed'>('loading')
-  async function readDraft(): Promise<void> {
-    draft.value = 'loading'
-    const reply = await getSavedProcessParamApi({ orderId: order.id }).catch(() => undefined)
-    if (!isSuccess(reply)) return void (draft.value = 'failed')
+  const draft = useReading(async () => {
     const own = forms[Action.HANDLE_WORK_ORDER]
-    forms[Action.HANDLE_WORK_ORDER] = withDraft(own, reply?.result ?? {})
+    if (!own) return null
+    const saved = resultOr(await getSavedProcessParamApi({ orderId: order.id }), {})
+    forms[Action.HANDLE_WORK_ORDER] = withDraft(own, saved)
     opened = entered()
-    draft.value = 'loaded'
-  }
-  if (forms[Action.HANDLE_WORK_ORDER]) void readDraft()
+    return saved
+  })
 
   /** The newest step of the order's log: a new one tells that a lost answer was a yes. */
   const newestStep = async () => {
-    const reply = await flowOrderLogsApi({ orderId: order.id })
-    return isSuccess(reply) ? `${reply.result?.length} ${reply.result?.[0]?.processingTime}` : undefined
+    const steps = accepted(await flowOrderLogsApi({ orderId: order.id }))
+    return `${steps?.length} ${steps?.[0]?.processingTime}`
   }
   const before = newestStep().catch(() => undefined)
   const wasDone = async () => {
     const [old, now] = [await before, await newestStep()]
-    if (now === undefined) return undefined
     // The cloud takes no step twice: trying again does no harm.
     return old !== undefined && old !== now
   }
 
-  const tell = useOutcomeToast()
-  const end = (text: string) =>
-    tell(text, t(actionLabel(action.value)), () => {
-      showToast(text)
-      setTimeout(() => page.whenOnTop(() => void page.back()), TOAST_READ)
-    })
+  const goodbye = useGoodbye()
 
   const isOver = ref(false)
   const sendOnce = onceSender()
@@ -94,7 +86,7 @@ export function useHandling() {
     if (!sent) return
     isOver.value = true
     settle()
-    end(t('solvane.app.serve.invoiceInqurity.submitSuccess'))
+    goodbye('solvane.app.serve.invoiceInqurity.submitSuccess')
   })
   async function submit(): Promise<void> {
     if (isOver.value) return
@@ -112,10 +104,9 @@ export function useHandling() {
   }
 
   const { submit: saveDraft } = useSubmit(async () => {
-    const reply = await saveProcessParamApi({ ...forms[Action.HANDLE_WORK_ORDER] })
-    if (!isSuccess(reply)) return
+    accepted(await saveProcessParamApi({ ...forms[Action.HANDLE_WORK_ORDER] }))
     settle()
-    end(t('solvane.app.common.layout.saveSuccess'))
+    goodbye('solvane.app.common.layout.saveSuccess')
   })
 
   /** Why the new device can't be one; it doesn't hold the order up. */
@@ -132,7 +123,6 @@ export function useHandling() {
     action,
     form,
     draft,
-    readDraft,
     submit,
     saveDraft,
     deviceProblem,

@@ -9,15 +9,14 @@ import { usePage } from '@/core/navigation/page'
 import { readRecord } from '@/core/navigation/read-record'
 import type { AlarmRecord } from '@/core/records/alarm'
 import type { WorkOrderForm } from '@/core/records/work-order'
-import { noAnswer } from '@/core/requests/no-answer'
-import { recordOf, resultOr } from '@/core/requests/reading'
+import { recordOf, resultOr, useReading } from '@/core/requests/reading'
 import { useUsersStore } from '@/core/session/users-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { isPhoneNumber } from '@/core/validate'
 import { useAccountLookup } from '@/features/account/account-lookup'
 import { placeAt, type NamedPlace } from '@/features/maps/pick-place'
 import { useDeviceLookup, type OpenAlarm } from '@/features/service/work-orders/use-device-lookup'
-import { isOrderChanged, missingInOrder, ofDevice, orderForm } from './rules'
+import { draftForm, isOrderChanged, missingInOrder, ofDevice, orderForm } from './rules'
 import { useOrderSending } from './use-order-sending'
 
 /** What the cloud says of a device that nobody has put on the map. */
@@ -81,17 +80,16 @@ export function useOrderForm() {
     if (isSuccess(reply)) return reply.result?.id ? reply.result : null
   })
 
-  const state = ref<'loading' | 'loaded' | 'failed'>('loaded')
   const saved = shallowRef<Partial<WorkOrderForm>>({})
+  const draft = useReading(async () => {
+    if (mode !== Mode.MODIFY_WORK_ORDER) return null
+    const found = recordOf(await getFlowOrderGraftApi({ id: String(workOrderId) }))
+    if (found) takeDraft(found)
+    return found
+  })
 
-  async function readDraft(): Promise<void> {
-    state.value = 'loading'
-    const draft = await getFlowOrderGraftApi({ id: String(workOrderId) })
-      .then(recordOf)
-      .catch(noAnswer)
-    if (!draft) return void (state.value = 'failed')
-    const known = Object.entries(draft).filter(([field, value]) => field in form && value)
-    Object.assign(form, Object.fromEntries(known), { id: String(workOrderId) })
+  function takeDraft(draft: Partial<WorkOrderForm>): void {
+    Object.assign(form, draftForm(draft), { id: String(workOrderId) })
     const ours = [
       reported(form.alarmContent),
       `${form.sn}${t('solvane.app.serve.workOrderModule.happenAlarm')}`,
@@ -99,7 +97,6 @@ export function useOrderForm() {
     if (ours.includes(form.description)) composed = form.description
     saved.value = draft
     initiatorText.value = draft.initiator ?? ''
-    state.value = 'loaded'
   }
 
   const alarm = readRecord<Partial<AlarmRecord>>(urlParams, {})
@@ -134,8 +131,7 @@ export function useOrderForm() {
       .catch(() => undefined)
   }
 
-  if (mode === Mode.MODIFY_WORK_ORDER) void readDraft()
-  else if (mode === Mode.TRANSFER_WORK_ORDER) takeAlarm()
+  if (mode === Mode.TRANSFER_WORK_ORDER) takeAlarm()
 
   async function problem(): Promise<string | undefined> {
     if (mode !== Mode.TRANSFER_WORK_ORDER) await device.lookUp()
@@ -167,8 +163,7 @@ export function useOrderForm() {
   return {
     mode,
     form,
-    state,
-    readDraft,
+    draft,
     device,
     setNumber,
     chooseAlarm,

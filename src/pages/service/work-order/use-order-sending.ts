@@ -1,3 +1,4 @@
+import { useSubject } from '@/core/navigation/page-titles'
 import { computed, ref } from 'vue'
 import { getAlarmDataApi } from '@/api/alarm'
 import {
@@ -12,7 +13,7 @@ import {
 } from '@/api/work-order'
 import { showMissing } from '@/components/form/show-missing'
 import { WorkOrderEditMode as Mode, WorkOrderStatus, WorkOrderTab } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
+import { accepted } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
@@ -20,10 +21,11 @@ import type { WorkOrderForm } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
 import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
+import { thisUser } from '@/core/session/users-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { showModal, showToast } from '@/runtime'
 import { isOrderChanged, orderTitle, sentOrder } from './rules'
-import { noFilter } from './use-work-order-list'
+import { noFilter, sentFilter } from './use-work-order-list'
 
 interface Order {
   mode: Mode
@@ -50,10 +52,10 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     page.whenOnTop(() => void page.back())
   }
   const tell = useOutcomeToast()
-  const title = t(orderTitle(mode))
+  useSubject(() => `${t(orderTitle(mode))} ${form.sn}`.trim())
   function end(text: string, move: () => unknown = () => page.back()): void {
     isOver.value = true
-    tell(text, title, () => {
+    tell(text, () => {
       showToast(text)
       void move()
     })
@@ -80,24 +82,27 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
   const sendOnce = onceSender()
 
   async function transfer(): Promise<void> {
+    const isSameUser = thisUser()
     const sent = await sendOnce(
       () => changeFlowOrderApi(outgoing()),
       async () => {
-        const reply = await getAlarmDataApi({ id: alarmId })
-        return isSuccess(reply) ? Boolean(reply.result?.orderId) : undefined
+        const alarm = accepted(await getAlarmDataApi({ id: alarmId }))
+        return Boolean(alarm?.orderId)
       },
     )
     if (!sent) return
-    useWorkOrderStore().updateTransferOrderUserName(form.contactName)
-    useWorkOrderStore().updateTransferOrderPhone(form.contactPhone)
+    if (isSameUser()) {
+      useWorkOrderStore().updateTransferOrderUserName(form.contactName)
+      useWorkOrderStore().updateTransferOrderPhone(form.contactPhone)
+    }
     end(submitted, () => page.replace('MyWorkOrder'))
   }
   async function modify(): Promise<void> {
     const sent = await sendOnce(
       () => updateFlowOrderApi(outgoing()),
       async () => {
-        const reply = await generalDetailsApi({ orderId: form.id ?? '' })
-        const status = isSuccess(reply) ? reply.result?.flowOrderResultBO?.status : undefined
+        const order = accepted(await generalDetailsApi({ orderId: form.id ?? '' }))
+        const status = order?.flowOrderResultBO?.status
         return status && status !== WorkOrderStatus.TO_BE_SUBMITTED
       },
     )
@@ -107,20 +112,16 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
   }
 
   /** One more than before tells that a lost answer was a yes. */
-  async function countOrders(sn: string): Promise<number | undefined> {
+  async function countOrders(sn: string): Promise<number> {
     const part = { roleTabMark: WorkOrderTab.ALL, pageNo: 1, pageSize: 1 }
-    const reply = await flowOrderPageApi({ ...noFilter(), ...part, idOrSn: sn }).catch(() => undefined)
-    return isSuccess(reply) ? (reply?.result?.total ?? 0) : undefined
+    return accepted(await flowOrderPageApi({ ...sentFilter(noFilter()), ...part, idOrSn: sn }))?.total ?? 0
   }
   let before: { sn: string; count: number } | undefined
 
   const { busy: isCreating, submit: create } = useSubmit(async () => {
     const sent = await sendOnce(
       () => createFlowOrderApi(outgoing()),
-      async () => {
-        const count = await countOrders(form.sn)
-        return count === undefined ? undefined : count > before!.count
-      },
+      async () => (await countOrders(form.sn)) > before!.count,
     )
     if (!sent) return
     if (!sent.result) return end(submitted)
@@ -132,7 +133,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
   const { busy: isBeginning, submit: begin } = useChange(async (): Promise<boolean | undefined> => {
     const found = await problem()
     if (found) {
-      return void tell(found, title, () => {
+      return void tell(found, () => {
         void showMissing()
         showToast(found)
       })
@@ -141,11 +142,11 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     if (mode === Mode.TRANSFER_WORK_ORDER) return void (await transfer())
     if (mode === Mode.MODIFY_WORK_ORDER) return void (await modify())
     const { sn } = form
+    // Without the count nobody could tell later whether to send again.
     const [reply, count] = await Promise.all([checkDeviceOrderCreatedApi({ sn }), countOrders(sn)])
-    // Without it nobody could tell later whether to send again.
-    if (!isSuccess(reply) || count === undefined) return undefined
+    const isSecond = Boolean(accepted(reply))
     if (before?.sn !== sn) before = { sn, count }
-    return Boolean(reply.result)
+    return isSecond
   })
   async function submit(): Promise<void> {
     if (isOver.value) return
@@ -153,7 +154,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     if (isSecond === undefined) return
     if (!isSecond) return void (await create())
     // Asked on another page, nobody would know what it is about.
-    tell(t('solvane.app.serve.workOrderModule.notCreatedAgain'), `${title} ${form.sn}`, async () => {
+    tell(t('solvane.app.serve.workOrderModule.notCreatedAgain'), async () => {
       if (await showModal({ content: t('solvane.app.serve.workOrderModule.recreateWorkOrderTip') }))
         await create()
     })

@@ -23,6 +23,12 @@ export const noFilter = (): WorkOrderFilter => ({
   createdTimeEnd: '',
 })
 
+/** The cloud takes an empty list for no state at all. */
+export const sentFilter = (filter: WorkOrderFilter) => ({
+  ...filter,
+  statusList: filter.statusList.length ? filter.statusList : null,
+})
+
 const parts = {
   toDo: {
     tab: WorkOrderTab.MY_TO_DO_LIST,
@@ -60,8 +66,7 @@ export function useWorkOrderList() {
   const filter = shallowRef(noFilter())
 
   const query = () => ({
-    ...filter.value,
-    statusList: filter.value.statusList.length ? filter.value.statusList : null,
+    ...sentFilter(filter.value),
     idOrSn: idOrSn.value,
     roleTabMark: offered[place.value]!.tab,
   })

@@ -1,3 +1,4 @@
+import { useSubject } from '@/core/navigation/page-titles'
 import { isEqual } from 'es-toolkit'
 import { computed, reactive, ref } from 'vue'
 import {
@@ -9,7 +10,7 @@ import {
 import { getByLatLngApi } from '@/api/plant'
 import { showMissing } from '@/components/form/show-missing'
 import { UserRole } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
+import { accepted, isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useUnsavedQuestion } from '@/core/navigation/leave-question'
@@ -89,12 +90,13 @@ export function useIntlOrderForm() {
   const {
     value: known,
     state,
+    problem,
     reload,
   } = useReading(async () => {
     if (!alarmId) return {}
     const found = resultOr(await selectMessageByAlarmApi({ alarmId }), {})
     isFromAlarm.value = Boolean(found.equipmentSn && found.content)
-    Object.assign(form, !isFromAlarm.value && contact, found, role)
+    Object.assign(form, found, !isFromAlarm.value && contact, role)
     opened = { ...form }
     return found
   })
@@ -139,13 +141,13 @@ export function useIntlOrderForm() {
   const isOver = ref(false)
   const sendOnce = onceSender()
   const tell = useOutcomeToast()
-  const title = t('solvane.app.warningDetails.createWorkOrder.initiatingWorkOrder')
+  useSubject(() => form.equipmentSn)
   const { submit } = useChange(async () => {
     if (isOver.value) return
     if (!isFromAlarm.value) await device.lookUp()
     const fault = faultOf(form)
     if (fault) {
-      return tell(key(fault), title, () => {
+      return tell(key(fault), () => {
         void showMissing()
         showToast(key(fault))
       })
@@ -161,13 +163,13 @@ export function useIntlOrderForm() {
     const sent = await sendOnce(
       () => createWorkOrderApi(order, isFromAlarm.value ? 'CreateWorkOrder' : 'AddWorkOrder'),
       async () => {
-        const reply = await workOrderDetailApi(ofAlarm)
-        return isSuccess(reply) ? Boolean(reply.result?.id) : undefined
+        const made = accepted(await workOrderDetailApi(ofAlarm))
+        return Boolean(made?.id)
       },
     )
     if (!sent) return
     isOver.value = true
-    tell(t('solvane.app.serve.invoiceInqurity.submitSuccess'), title, () =>
+    tell(t('solvane.app.serve.invoiceInqurity.submitSuccess'), () =>
       page.replace('Intl_WorkOrderInformation', ofAlarm),
     )
   })
@@ -177,6 +179,7 @@ export function useIntlOrderForm() {
     form,
     countries: computed(() => countries.value ?? []),
     state: computed(() => (known.value ? 'loaded' : state.value)),
+    problem,
     reload,
     setCountry,
     device,

@@ -1,0 +1,26 @@
+import { t } from '@/core/locale/i18n'
+import type { ClientResponse } from './client'
+import { ResponseCode, type ApiEnvelope } from './envelope'
+
+/** Refusals and failures that the user knows of, or that somebody tells him. */
+const taken = new WeakSet<object>()
+
+/**
+ * Every refusal and failure is told once. Who deals with one takes it over, and tells it where that is wanted; true says that
+ * nobody has done so before. The HTTP client tells what no one has taken.
+ */
+export function takeOver(answer: object): boolean {
+  const isFree = !taken.has(answer)
+  taken.add(answer)
+  return isFree
+}
+
+const layout = (key: string) => t(`solvane.app.common.layout.${key}`)
+
+/** What the user is told of it. */
+export function reasonOf(answer: Partial<ApiEnvelope> | ClientResponse): string {
+  if ('config' in answer)
+    return answer.notSent ? t('solvane.app.userDetails.addequipment.checkTips4') : layout('networkError')
+  if (answer.code === ResponseCode.OVER_REQUEST_LIMIT) return layout('overRequestLimit')
+  return answer.message || layout('serverError')
+}
