@@ -170,35 +170,13 @@ test('the firm that counts is the one found for the last text', async ({ page })
   expect((await change).postDataJSON()).toEqual({ pid: '' })
 })
 
-/** The cloud does it at once, and its answer comes when the test says so. */
-async function answerLate(page: Page, path: string): Promise<() => Promise<void>> {
-  let letGo!: () => void
-  const held = new Promise<void>((resolve) => (letGo = resolve))
-  const answered = new Promise<void>((resolve) => {
-    void page.route(
-      `**/${path}`,
-      async (route) => {
-        const response = await route.fetch()
-        await held
-        await route.fulfill({ response })
-        resolve()
-      },
-      { times: 1 },
-    )
-  })
-  return async () => {
-    letGo()
-    await answered
-  }
-}
-
 test('what one user has changed is not done to the next', async ({ page }) => {
   const open = (name: string) => page.evaluate((route) => window.app!.open(route, {}), name)
   await openLogin(page, 'china')
   await signIn(page, 'owner', 'Solar2026')
   await expect(shown(page, 'Overview')).toBeVisible()
 
-  const answers = [await answerLate(page, 'phoneBind'), await answerLate(page, 'modifyPassword')]
+  const answers = [await hold(page, 'phoneBind', 'answer'), await hold(page, 'modifyPassword', 'answer')]
   await open('ModifyPhone')
   await field(page, 'Phone number').fill('139 0000 0009')
   await button(page, 'Get code').click()
@@ -232,7 +210,7 @@ test('an account that is ready late signs in nobody who has gone on', async ({ p
   await field(page, 'Verification code').fill('123456')
   await field(page, 'User name').fill('sunny')
   await field(page, 'Password').fill('Solar2026')
-  const arrive = await answerLate(page, 'register')
+  const arrive = await hold(page, 'register', 'answer')
   await button(page, 'Sign up').click()
   await Promise.all([page.waitForRequest(/register/), button(page, 'Agree and continue').click()])
   await page.goBack()

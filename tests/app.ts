@@ -40,20 +40,26 @@ export const shown = (page: Page, name: string) =>
 /** What the cloud gets wrong from now on: see sim/cloud/faults.ts. */
 export const fault = (page: Page, data: object) => page.request.post('/sim/faults', { data })
 
-/** The next request of a path waits until the returned function lets it go on: a delay would be too short for a slow machine. */
-export async function hold(page: Page, path: string): Promise<() => Promise<unknown>> {
+/**
+ * The next request of a path waits until the returned function lets it go on: a delay would be too short for a slow machine.
+ * Where its answer is held the cloud has done it already.
+ */
+export async function hold(
+  page: Page,
+  path: string,
+  what: 'request' | 'answer' = 'request',
+): Promise<() => Promise<void>> {
   let letGo = () => {}
   const free = new Promise<void>((resolve) => (letGo = resolve))
   let held: Request | undefined
-  await page.route(
-    (url) => url.pathname.endsWith(path),
-    async (route) => {
-      held = route.request()
-      await free
-      await route.continue()
-    },
-    { times: 1 },
-  )
+  await page.route(new RegExp(`${path}(\\?|$)`), async (route) => {
+    // Not by the option "times": when such a route ends, Playwright lets go of whatever else is held.
+    if (held) return route.fallback()
+    held = route.request()
+    const response = what === 'answer' ? await route.fetch() : undefined
+    await free
+    await (response ? route.fulfill({ response }) : route.continue())
+  })
   return async () => {
     letGo()
     await (await held?.response())?.finished()

@@ -99,6 +99,26 @@ test('an order whose answer was lost is looked for, not placed again', async ({ 
   await expect(recharge.getByRole('button', { name: 'Check out (0)' })).toBeVisible()
 })
 
+test('modules that were chosen far down the list stay chosen while another order is paid', async ({
+  page,
+}) => {
+  await open(page, 'TrafficRecharge')
+  const recharge = shown(page, 'TrafficRecharge')
+  await recharge.getByText('All', { exact: true }).click()
+  const last = recharge.getByRole('checkbox', { name: '30817018T2401R13' })
+  await expect(async () => {
+    await recharge.getByRole('checkbox', { name: '30817014T2401R9' }).scrollIntoViewIfNeeded()
+    await last.click({ timeout: 1000 })
+  }).toPass()
+  await recharge.getByRole('radio', { name: '6 months' }).click()
+  await page.evaluate((orderNo) => window.app!.navigator.push('OrderPay', { orderNo }), unpaid)
+  await pay(page).click()
+  await expect(shown(page, 'OrderResult')).toContainText('Payment successful')
+  await page.evaluate(() => window.app!.navigator.back())
+  await recharge.getByRole('button', { name: 'Check out (1)' }).click()
+  await expect(shown(page, 'OrderConfirm')).toContainText('30817018T2401R13')
+})
+
 test('who closes the app while he orders is told at the next start, and makes no second order', async ({
   page,
 }) => {

@@ -169,6 +169,25 @@ test.describe('what is lost on the way', () => {
     expect(await open(page, 'ReportList')).toBe('done')
   })
 
+  test('a page that an update took away: the user begins anew, but loses nothing unasked', async ({
+    page,
+  }) => {
+    await start(page, { as: 'owner', address: '/#/pages/service/feedback/index' })
+    const text = shown(page, 'FeedBack').getByRole('textbox', { name: 'Description' })
+    await text.fill('The fan is loud')
+    await page.route('**/assets/*.js', (route) => route.fulfill({ status: 404 }))
+    const dialog = page.getByRole('alertdialog')
+    await open(page, 'ReportList')
+    await expect(dialog).toContainText('Discard them?')
+    await dialog.getByRole('button', { name: 'Cancel' }).click()
+    await expect(text).toHaveValue('The fan is loud')
+
+    await open(page, 'ReportList')
+    await page.unroute('**/assets/*.js')
+    await dialog.getByRole('button', { name: 'Refresh' }).click()
+    await expect(text).toHaveValue('')
+  })
+
   test('stored records and the language pack: the rest is kept', async ({ page }) => {
     await page.route('**/static/locale/de_DE.json', (route) => route.fulfill({ body: '{"solvane": {' }))
     const locale = { lang: 'de_DE', currentSelectedLang: 'de_DE', serverSite: 1, languageTypeList: [null] }
@@ -196,6 +215,13 @@ test.describe('what is lost on the way', () => {
     await expect(page.getByRole('button', { name: /^Skip/ })).toBeVisible()
     expect(await page.evaluate(() => localStorage.getItem('localDebug'))).toBe('{}')
   })
+})
+
+test('a phone that is too old learns what to update', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'findLast'))
+  // The page stops there, and never counts as loaded.
+  await page.goto('/', { waitUntil: 'commit' })
+  await expect(page.getByText('update Android System WebView')).toBeVisible()
 })
 
 test.describe('first start', () => {

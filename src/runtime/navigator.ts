@@ -22,6 +22,8 @@ export interface NavigatorOptions {
   opensByAddress?: (to: Destination) => boolean | Promise<boolean>
   /** The page could not be fetched, for example because the connection was lost. */
   onLoadFailed?: (error: unknown) => void
+  /** Names whoever is signed in. */
+  session?: () => unknown
   /** Told after each move, so that the address can follow. */
   onMoved?: (depth: number, address: string) => void
 }
@@ -95,7 +97,7 @@ export function createNavigator(options: NavigatorOptions) {
     fetching.value = true
     try {
       const component = await Promise.race([options.load(to.route.path), left])
-      return component && createPage(to, component, false)
+      return component && { ...createPage(to, component, false), session: options.session?.() }
     } catch (error) {
       options.onLoadFailed?.(error)
       return undefined

@@ -33,6 +33,8 @@ export interface PageInstance {
   settle?: Destination['settle']
   /** Whether its user would lose something if it closed now. */
   isInUse?: () => boolean
+  /** Whose page it is; nothing where nobody was signed in. */
+  session?: unknown
   /** What its title bar says. */
   title?: string
   /** Gives what the page is about, such as a serial number: its title is the same for every device. */

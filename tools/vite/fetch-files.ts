@@ -1,4 +1,7 @@
-/** What an import of theirs has lost, they never ask for again: whatever needs it is dead until the app starts anew. */
+/**
+ * Chrome up to 153 at least never asks again for a script that an import has lost: whatever needs it is dead until the app starts
+ * anew. Chrome 156 does, and so does Safari.
+ */
 const remembersLoss = Number(/Chrome\/(\d+)/.exec(navigator.userAgent)?.[1]) < 156
 
 async function read(address: string): Promise<void> {

@@ -612,15 +612,15 @@ export const routes: Routes = {
     const user = world.users.find((one) => isNamed(one, body.userName || body.phone || body.email))
     return user ? match(user) : null
   },
-  '/sys/sysAuthGuestPermissionModel/authorize': ({
-    world,
-    user,
-    body,
-  }: Call<{ powerPlantId: string; guestId: string }>) => {
+  '/sys/sysAuthGuestPermissionModel/authorize': async (
+    call: Call<{ powerPlantId: string; guestId: string }>,
+  ) => {
+    const { world, body } = call
     const { powerPlantId: plantId, guestId: userId } = body
-    if (userId === user.id) throw new Refusal('不能授权给自己', 'This is your own account')
-    if (world.guests.some((guest) => guest.plantId === plantId && guest.userId === userId)) {
-      throw new Refusal('已授权', 'This user may look at the plant already')
+    const user = world.users.find(({ id }) => id === userId)
+    // As a guest, whoever manages the plant could do so no more.
+    if (user && (await allPlants({ ...call, user } as AnyCall)).some(({ id }) => id === plantId)) {
+      throw new Refusal('该用户已可查看此电站', 'This user may look at the plant already')
     }
     world.guests.push({ id: newId(world), plantId, userId })
     return null

@@ -147,6 +147,19 @@ describe('failures', () => {
     expect([sent.length, said]).toEqual([1, []])
   })
 
+  it('tells nobody else what was read for one account, but what became of an order', async () => {
+    let userId = '1'
+    const signInAnother = async () => {
+      userId = '2'
+      return false
+    }
+    const { client } = setUp([ok, ok], { headers: () => ({ userId }), onAccessPoint: signInAnother })
+    const read = client.post('/a')
+    const order = client.post('/order', {}, { once: true })
+    await expect(read).rejects.toMatchObject({ message: 'request:fail abort' })
+    expect(await order).toEqual(ok.body)
+  })
+
   it('is stopped before anything was sent', async () => {
     const { client, sent } = setUp([ok])
     const call = expect(client.post('/a')).rejects.toMatchObject({ message: 'request:fail abort' })

@@ -104,6 +104,10 @@ export function createHttpClient(options: HttpClientOptions) {
   const newest = new Map<string, { newer?: Promise<ApiEnvelope> }>()
   let cancels = 0
 
+  /** Whether the user who asked has signed out since. */
+  const isOfOther = ({ headers }: RequestConfig) =>
+    Boolean(headers?.userId) && String(headers!.userId) !== String(options.headers().userId)
+
   const keyOfUser = (config: RequestConfig) => `${String(options.headers().token)} ${getRequestKey(config)}`
 
   /**
@@ -155,6 +159,8 @@ export function createHttpClient(options: HttpClientOptions) {
     try {
       const reply = await task.reply
       done()
+      // Nor to read, nor to go on with. What has been made or paid must be known all the same.
+      if (isOfOther(config) && !config.once) throw new Error(HttpFailure.ABORT)
       return answer(reply.body, config) as ApiEnvelope
     } catch (error) {
       done()
@@ -210,9 +216,7 @@ export function createHttpClient(options: HttpClientOptions) {
       ),
     ])
     // What one account wanted is not for the next to do.
-    const { userId } = config.headers ?? {}
-    if (userId && userId !== options.headers().userId)
-      return Promise.reject({ ...error, message: HttpFailure.ABORT })
+    if (isOfOther(config)) return Promise.reject({ ...error, message: HttpFailure.ABORT })
     return (await requestInstance(config)) as never
   }
 

@@ -1,6 +1,7 @@
 import { inject } from 'vue'
 import { colon } from '@/core/locale/i18n'
-import { pageKey, type PageInstance } from '@/runtime'
+import { useUsersStore } from '@/core/session/users-store'
+import { pageKey, showToast, type PageInstance } from '@/runtime'
 
 /** Says once what a page is about, such as a plant's name: whatever is told of it elsewhere is called by that. */
 export function useSubject(subject: () => string | undefined): void {
@@ -12,8 +13,15 @@ export function useSubject(subject: () => string | undefined): void {
 const subjectOf = ({ subject, params, title }: PageInstance) =>
   subject?.() || String(params.sn || params.pn || title || '')
 
-/** What is told of a page's work, or of a `part` of it: who has left the page reads what it is about. */
-export function fromPage(text: string, page: PageInstance | undefined, part = ''): string {
+/** Whether somebody else has signed in since the page was opened. */
+export function isOfOther(page: PageInstance | undefined): boolean {
+  const { token } = page?.session ? useUsersStore() : {}
+  return Boolean(token) && token !== page!.session
+}
+
+/** Tells of a page's work, or of a `part` of it: who has left the page reads what it is about, and nobody else anything. */
+export function tellOf(page: PageInstance | undefined, text: string, part = ''): void {
+  if (isOfOther(page)) return
   const name = page && !page.visible.value ? [subjectOf(page), part].filter(Boolean).join(' ') : ''
-  return name ? `${name}${colon()}${text}` : text
+  showToast(name ? `${name}${colon()}${text}` : text)
 }

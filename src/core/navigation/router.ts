@@ -7,6 +7,7 @@ import {
 } from '@/runtime'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { routes, type RouteName, type RouteParams } from '@/core/routes'
+import { useUsersStore } from '@/core/session/users-store'
 
 /** What the folders above hand down before the first move. */
 export const routerHooks: {
@@ -32,6 +33,7 @@ export const navigator = createNavigator({
   opensByAddress: (to) =>
     ['both', isInternationalSite() ? 'intl' : 'china'].includes(routes[to.name as RouteName].site) &&
     routerHooks.mayOpenByAddress(to),
+  session: () => useUsersStore().token,
   onLoadFailed: (error) => routerHooks.onLoadFailed(error),
   onMoved: (depth, address) => routerHooks.onMoved(depth, address),
 })
@@ -44,6 +46,11 @@ export type Move = <Name extends RouteName>(name: Name, params?: RouteParams<Nam
  */
 export const router = {
   push: navigator.push as Move,
+  /** As a move of the page that is on top now: of two quick taps the first counts. */
+  pushFromTop: ((name, params) => {
+    const page = navigator.top()
+    return page ? navigator.movesOf(page).push(name, params) : navigator.push(name, params)
+  }) as Move,
   replace: navigator.replace as Move,
   replaceAll: navigator.replaceAll as Move,
   switchTab: navigator.switchTab as Move,

@@ -4,7 +4,7 @@ import { t } from '@/core/locale/i18n'
 import { CHANGED_LATE, isSending } from '@/core/requests/submit'
 import { pageKey, showToast } from '@/runtime'
 import { usePage } from './page'
-import { fromPage } from './page-titles'
+import { tellOf } from './page-titles'
 
 /**
  * Says how work ended that goes on without its page: there, or to who has left it, by the name of what the page is about. `show`
@@ -26,7 +26,7 @@ export function useOutcomeToast(): {
   })
   return (text: string | (() => Promise<string>), show = () => showToast(String(text)), part?: string) => {
     const say = (end: string) => {
-      showToast(fromPage(end, instance, part))
+      tellOf(instance, end, part)
       // What was submitted sees to it itself.
       if (!isSending(instance)) pageEvents.emit(CHANGED_LATE)
     }

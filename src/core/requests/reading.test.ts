@@ -10,7 +10,7 @@ it.each([
 ])('what fails for %s can be read again, and only a bug is reported', async (_, error, reports) => {
   vi.stubGlobal('reportError', vi.fn())
   const read = vi.fn(async () => 7).mockRejectedValueOnce(error)
-  const { value, state, reload } = useReading(read)
+  const { data: value, state, reload } = useReading(read)
   await vi.waitFor(() => expect(state.value).toBe('failed'))
   expect(reportError).toHaveBeenCalledTimes(reports)
   await reload()

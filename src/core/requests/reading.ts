@@ -19,7 +19,7 @@ export const recordOf = <T>(reply: ApiEnvelope<T | null | undefined>): T | undef
  * be read, and `problem` says why where the cloud did; what was read before stands until its successor comes.
  */
 export function useReading<T>(read: () => Promise<T | undefined>) {
-  const value = shallowRef() as ShallowRef<T | undefined>
+  const data = shallowRef() as ShallowRef<T | undefined>
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
   const problem = shallowRef<Refused>()
   const newest = newestOnly(() =>
@@ -33,12 +33,12 @@ export function useReading<T>(read: () => Promise<T | undefined>) {
     state.value = 'loading'
     const answer = await newest()
     if (!answer) return
-    if (answer.found !== undefined) value.value = answer.found
+    if (answer.found !== undefined) data.value = answer.found
     problem.value = answer.why
     state.value = answer.found === undefined ? 'failed' : 'loaded'
   }
   void reload()
-  return { value, state, problem, reload }
+  return { data, state, problem, reload }
 }
 
 /** The answer of one endpoint; `empty` stands for one that holds nothing. */

@@ -2,8 +2,8 @@ import { pickBy } from 'es-toolkit'
 import { computed, inject, ref, shallowRef } from 'vue'
 import { Refused, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
-import { fromPage } from '@/core/navigation/page-titles'
-import { onLoad, pageKey, showToast } from '@/runtime'
+import { tellOf } from '@/core/navigation/page-titles'
+import { onLoad, pageKey } from '@/runtime'
 import { inTurn } from './in-turn'
 import { noAnswer } from './no-answer'
 import { outcomeOf } from './outcome'
@@ -26,7 +26,7 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
   const page = inject(pageKey, undefined)
   /** All switches of a page are one. */
   const record = inTurn(page?.name)
-  const say = (text: string) => showToast(fromPage(text, page))
+  const say = (text: string) => tellOf(page, text)
   /** A user who has left the page can't see the switch. */
   function sayLeft(key: string): void {
     if (page?.visible.value === false) say(t(`solvane.app.common.layout.${key}`))

@@ -1,10 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { takeOver } from '@/core/http/telling'
-import { showToast } from '@/runtime'
+import { tellOf } from '@/core/navigation/page-titles'
 import { onceSender } from './send-once'
 
-vi.mock('@/runtime', () => ({ showToast: vi.fn() }))
-vi.mock('@/core/navigation/page-titles', () => ({ fromPage: (text: string) => text }))
+vi.mock('@/core/navigation/page-titles', () => ({ isOfOther: () => false, tellOf: vi.fn() }))
 vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
 
 const done = () => Promise.resolve({ success: true, code: 10000, message: '', result: 7, timestamp: 0 })
@@ -43,9 +42,9 @@ it('is done without a word of refusal when the first one has arrived after all',
   const send = onceSender()
   request.mockImplementationOnce(lost)
   await send(request, look)
-  vi.mocked(showToast).mockClear()
+  vi.mocked(tellOf).mockClear()
   request.mockResolvedValueOnce(refused)
   expect(await send(request, look)).toEqual({})
   // Nor does the HTTP client say anything.
-  expect([vi.mocked(showToast).mock.calls, takeOver(refused)]).toEqual([[], false])
+  expect([vi.mocked(tellOf).mock.calls, takeOver(refused)]).toEqual([[], false])
 })

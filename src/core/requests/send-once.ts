@@ -1,9 +1,9 @@
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { hasInjectionContext, inject } from 'vue'
 import { t } from '@/core/locale/i18n'
-import { fromPage } from '@/core/navigation/page-titles'
+import { isOfOther, tellOf } from '@/core/navigation/page-titles'
 import { outcomeOf } from '@/core/requests/outcome'
-import { pageKey, showToast } from '@/runtime'
+import { pageKey } from '@/runtime'
 import { noAnswer } from './no-answer'
 import { passOver } from './tell-failure'
 
@@ -31,8 +31,10 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
       if (found) wasLost = false
       return found
     }
-    const tell = () => showToast(fromPage(t('solvane.app.common.layout.networkError'), page))
+    const tell = () => tellOf(page, t('solvane.app.common.layout.networkError'))
 
+    // Nothing is begun in another one's name.
+    if (isOfOther(page)) return undefined
     // What was not there at the first look can have arrived since.
     const before = wasLost ? await looked() : false
     if (before) return {}
@@ -47,7 +49,7 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
       // The first one has arrived after all, and only the second was refused.
       if (wasLost && (await looked())) return {}
       const isSeen = show?.(outcome) && page?.visible.value !== false
-      if (outcome.message && !isSeen) showToast(fromPage(outcome.message, page))
+      if (outcome.message && !isSeen) tellOf(page, outcome.message)
       return undefined
     }
     wasLost = true

@@ -2,9 +2,9 @@ import type { ClientResponse } from '@/core/http/client'
 import { Refused } from '@/core/http/envelope'
 import { reasonOf, takeOver } from '@/core/http/telling'
 import { t } from '@/core/locale/i18n'
-import { fromPage } from '@/core/navigation/page-titles'
+import { tellOf } from '@/core/navigation/page-titles'
 import { HttpFailure, isCancelled, PhoneError } from '@/phone'
-import { showToast, type PageInstance } from '@/runtime'
+import { type PageInstance } from '@/runtime'
 
 /** Handed down by what knows devices: what the user is told of a failure on site; undefined for any other. */
 export const deviceFailure = { text: (_error: unknown): string | undefined => undefined }
@@ -27,7 +27,7 @@ function textOf(error: unknown): string {
 /** No tap ends in silence, and no programming error is taken for a bad connection. */
 export function tellFailure(error: unknown, page: PageInstance | undefined): void {
   const text = textOf(error)
-  if (text) showToast(fromPage(text, page))
+  if (text) tellOf(page, text)
 }
 
 /** For what failed and is nothing that the user did. */

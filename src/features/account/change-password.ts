@@ -92,9 +92,9 @@ export function useChangePassword() {
     const changed = await (isWeak ? changeWeakPassword() : change(operation))
     if (!changed) return
     const signInFirst = t('solvane.app.my.setup.resetLoginName')
-    const end = () => {
+    const end = async () => {
       recovery.account = userName
-      return endSession(signInFirst, isSameUser)
+      if (!(await endSession(signInFirst, isSameUser))) recovery.account = ''
     }
     // Who has gone back to the login page signs in there, or somebody else does.
     if (isWeak && !page.isTop()) return tell(signInFirst, end)

@@ -3,8 +3,7 @@ import { findDistributorApi, updateSuperiorApi } from '@/api/user'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useChange } from '@/core/requests/change'
-import { showToast } from '@/runtime'
-import { useGoodbye } from '@/core/navigation/tell-outcome'
+import { useGoodbye, useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { useAccountLookup } from './account-lookup'
 import { formSender, ownRecord } from './form-sender'
 
@@ -13,6 +12,7 @@ const missing = 'solvane.app.my.setup.notFoundDistributor'
 /** The firm above the account, looked up while the user types. An empty field leaves the account without one. */
 export function useSuperior(current: string) {
   const leave = useGoodbye()
+  const tell = useOutcomeToast()
   const text = ref(current)
   const refusal = ref('')
   watch(text, () => (refusal.value = ''))
@@ -24,7 +24,7 @@ export function useSuperior(current: string) {
   const send = formSender()
   const { submit } = useChange(async () => {
     await settled()
-    if (firm.value === null) showToast(t(missing))
+    if (firm.value === null) tell(t(missing))
     if (text.value.trim() && !firm.value) return
     const pid = firm.value?.id ?? ''
     const { done, message } = await send(

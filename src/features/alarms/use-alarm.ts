@@ -9,7 +9,7 @@ import { alarmLinks, type AlarmLinks } from './links'
 export function useAlarm(operation?: string) {
   const page = usePage<'AlarmDetails' | 'Intl_AlarmDetail'>()
   const id = String(page.params.id ?? '')
-  const { value, state, problem, reload } = useAnswer(() => getAlarmDataApi({ id }, operation), null)
+  const { data: value, state, problem, reload } = useAnswer(() => getAlarmDataApi({ id }, operation), null)
   // A work order may have been made of it.
   onReturn(reload)
 

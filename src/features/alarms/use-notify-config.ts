@@ -20,7 +20,7 @@ export function notifyConfig<Config extends object>({ query, save }: NotifyEndpo
   const read = async () => resultOr(await query(), {} as Config)
 
   return function useNotifyConfig() {
-    const { value: config, state, problem, reload } = useReading(() => record.read(read))
+    const { data: config, state, problem, reload } = useReading(() => record.read(read))
     const tell = useOutcomeToast()
 
     const { submit } = useSubmit((change: Partial<Config>, operation: string) =>

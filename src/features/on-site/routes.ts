@@ -1,6 +1,6 @@
 import { LocalDebugMode } from '@/core/enums'
 import { isInternationalSite } from '@/core/locale/locale-store'
-import { navigator } from '@/core/navigation/router'
+import { navigator, router } from '@/core/navigation/router'
 import type { RouteName } from '@/core/routes'
 import { kindOf } from '@/on-site/devices/kinds'
 import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
@@ -110,8 +110,7 @@ export const handOver = ({ sn, productTypeCode, productProtocol, hasDtuDevice }:
 const withLink = (params: object) => ({ ...params, deviceId: navigator.top()?.params.deviceId })
 
 const open = async (route: RouteName | undefined, params: object = {}) => {
-  // As the page's own move: of two quick taps the first counts.
-  if (route) await navigator.movesOf(navigator.top()!).push(route, withLink(params))
+  if (route) await router.pushFromTop(route, withLink(params))
 }
 
 /** Does nothing where the link has no such page. */

@@ -19,7 +19,12 @@ export function useOnSiteParameters(
   let sent = 0
   /** The link was lost before the device told what it took. */
   let isUntold = false
-  const { value, state, problem, reload } = useOnSiteReading(async (signal) => {
+  const {
+    data: value,
+    state,
+    problem,
+    reload,
+  } = useOnSiteReading(async (signal) => {
     const items = find()
     if (!items.length) return { items, held: {} }
     const addresses = items.map(({ modbusAddr }) => modbusAddr)

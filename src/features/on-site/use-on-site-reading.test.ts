@@ -44,7 +44,7 @@ test.each([
   await pulled
   answers[2]!('43 kW')
   await vi.waitFor(() => expect(reading.state.value).toBe('loaded'))
-  expect(reading.value.value).toBe('43 kW')
+  expect(reading.data.value).toBe('43 kW')
 
   // What was being set when the user went on has its end now.
   await navigator.push('Setting')

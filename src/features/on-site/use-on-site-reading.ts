@@ -22,7 +22,7 @@ export function useOnSiteReading<T>(ask: (signal: AbortSignal) => Promise<T | un
   /** Ends the wait of a reading that was stopped out of sight: the page is back. */
   let resume = () => {}
 
-  const { value, state, reload } = useReading(async () => {
+  const { data, state, reload } = useReading(async () => {
     stop()
     resume()
     const own = (run = new AbortController())
@@ -36,7 +36,7 @@ export function useOnSiteReading<T>(ask: (signal: AbortSignal) => Promise<T | un
     } catch (error) {
       if (!own.signal.aborted) {
         problem.value = failureText(error)
-        if (value.value && problem.value) showToast(problem.value)
+        if (data.value && problem.value) showToast(problem.value)
         throw error
       }
     }
@@ -49,5 +49,5 @@ export function useOnSiteReading<T>(ask: (signal: AbortSignal) => Promise<T | un
     isAway = false
     if (run.signal.aborted && state.value !== 'loaded') void reload()
   })
-  return { value, state, problem, reload }
+  return { data, state, problem, reload }
 }

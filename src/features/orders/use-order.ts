@@ -31,14 +31,14 @@ export function useOrder<Of>(kind: OrderKind<Of>) {
       signal,
       waiting(found) {
         payment.value = 'unconfirmed'
-        if (found) reading.value.value = found
+        if (found) reading.data.value = found
       },
     })
     if (!signal.aborted) payment.value = standing.state
     return standing.order
   }
   const reading = useReading(read)
-  const { value: order, state, problem, reload } = reading
+  const { data: order, state, problem, reload } = reading
   onReturn(() => void reload())
 
   const { takeBack, ...actions } = useOrderActions(

@@ -3,7 +3,7 @@ import { inject } from 'vue'
 import type { OrderType } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { Refused, type ApiEnvelope } from '@/core/http/envelope'
-import { fromPage, useSubject } from '@/core/navigation/page-titles'
+import { tellOf, useSubject } from '@/core/navigation/page-titles'
 import { router } from '@/core/navigation/router'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { outcomeOf, type Outcome } from '@/core/requests/outcome'
@@ -92,7 +92,7 @@ export function useOrdering<Contents>(ordering: Ordering<Contents>) {
       if (key !== ownKey()) return unanswered.forget(key)
       if (outcome.state === 'refused') {
         unanswered.forget(key)
-        if (outcome.message) showToast(fromPage(outcome.message, page))
+        if (outcome.message) tellOf(page, outcome.message)
         return refused?.(outcome.code)
       }
       order = { type, name: outcome.state === 'done' ? outcome.result : undefined }

@@ -30,7 +30,7 @@ beforeEach(() => {
 })
 
 test('opens the group of an inverter or a data logger, as far as the user may set it', async () => {
-  const push = vi.spyOn(router, 'push').mockResolvedValue('done')
+  const push = vi.spyOn(router, 'pushFromTop').mockResolvedValue('done')
   await go(device('202'), { 706: [] })
   expect(push).toHaveBeenLastCalledWith('ParamSettingDetailsLocalDebug', {
     paramGroupOption: expect.objectContaining({
@@ -53,7 +53,7 @@ test('opens the group of an inverter or a data logger, as far as the user may se
 })
 
 test('says so when there is no such group', async () => {
-  const push = vi.spyOn(router, 'push')
+  const push = vi.spyOn(router, 'pushFromTop')
   await go(device('220'), {})
   await go({ ...device('202'), productProtocol: '009.000.000' }, {})
   expect(push).not.toHaveBeenCalled()

@@ -29,7 +29,7 @@ export function useLocalAntiReflux() {
     if (!group) return showToast(t('solvane.app.serve.deviceData.noDataToOperate'))
     const hasDtuDevice =
       String(device.productTypeCode) === DeviceType.INVERTER && DeviceType.DTU in devicesByType
-    await router.push(ofSite('ParamSettingDetailsLocalDebug'), {
+    await router.pushFromTop(ofSite('ParamSettingDetailsLocalDebug'), {
       paramGroupOption: group,
       devParamListParam: device,
       hasDtuDevice: hasDtuDevice ? 'true' : '',

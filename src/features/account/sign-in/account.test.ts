@@ -8,6 +8,8 @@ beforeEach(() => setActivePinia(createPinia()))
 
 test.each([
   [' 13900000001 ', { phone: '13900000001', loginWay: 2 }],
+  // As phones copy it from their contacts.
+  ['\u202d139 0000 0001\u202c', { phone: '13900000001', loginWay: 2 }],
   ['owner@solvane.test', { email: 'owner@solvane.test', loginWay: 3 }],
   // No mobile number of China, so it can only be a name.
   ['12900000001', { userName: '12900000001', loginWay: 1 }],

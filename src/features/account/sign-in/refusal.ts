@@ -1,8 +1,8 @@
 import { hasInjectionContext, inject } from 'vue'
 import { isSuccess, Refused, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import { takeOver } from '@/core/http/telling'
-import { fromPage } from '@/core/navigation/page-titles'
-import { pageKey, showToast } from '@/runtime'
+import { tellOf } from '@/core/navigation/page-titles'
+import { pageKey } from '@/runtime'
 
 /** Refusals of what was typed; their words belong to its field. */
 export const isAboutTheForm = ({ code, message }: { code?: number; message: string }): boolean =>
@@ -17,7 +17,7 @@ export function useFormRefusal(): (reply: ApiEnvelope<unknown>) => string {
   return (reply) => {
     if (isSuccess(reply)) return ''
     if (!isAboutTheForm(reply)) throw new Refused(reply)
-    if (takeOver(reply) && page?.visible.value === false) showToast(fromPage(reply.message, page))
+    if (takeOver(reply) && page?.visible.value === false) tellOf(page, reply.message)
     return reply.message
   }
 }

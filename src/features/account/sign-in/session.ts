@@ -10,6 +10,7 @@ import { DeviceName, PasswordStrength, PermissionLevel } from '@/core/enums'
 import { accepted, isSuccess, ResponseCode } from '@/core/http/envelope'
 import { colon, t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
+import { loginPage } from '@/core/navigation/login-page'
 import { router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
 import { unanswered } from '@/core/requests/unanswered'
@@ -185,9 +186,12 @@ export async function signInAsSubUser(userId: string | number, isHere: Ref<boole
   return true
 }
 
-/** Nobody is signed in any more: the login page opens and says why. Whoever has come since `isSameUser` was taken stays. */
-export async function endSession(reason: string, isSameUser: () => boolean): Promise<void> {
-  if (isSignedIn() && !isSameUser()) return
+/**
+ * Nobody is signed in any more: the login page opens and says why. Whoever has come since `isSameUser` was taken stays, and so
+ * does a login page that stands there already: false for both.
+ */
+export async function endSession(reason: string, isSameUser: () => boolean): Promise<boolean> {
+  if (isSignedIn() && !isSameUser()) return false
   const users = useUsersStore()
   await deletePushAlias()
   users.clearToken()
@@ -195,10 +199,12 @@ export async function endSession(reason: string, isSameUser: () => boolean): Pro
   forgetAccount()
   forgetWork()
   showToast(reason)
-  await openHome()
+  const opens = router.currentName() !== loginPage()
+  if (opens) await openHome()
   // Only now: the page that was left would lose its entries before the user's eyes.
   users.updateUserMenuPermissions([])
   users.updateButtonsPermissions([])
+  return opens
 }
 
 /** Signs out, or back in as the account that went on as this sub-user. False when the cloud refused. */

@@ -25,7 +25,7 @@ export function useCharging(sn: string) {
   const page = usePage()
   const toast = useOutcomeToast()
   const {
-    value: charger,
+    data: charger,
     state,
     problem,
     reload,

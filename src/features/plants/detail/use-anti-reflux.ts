@@ -12,10 +12,11 @@ import { useAnswer } from '@/core/requests/reading'
 export function useAntiRefluxDevice(plantId: string) {
   const page = usePage()
   const visible = ref(false)
-  const { value, state, reload } = useAnswer<Partial<BackflowPreventionInfo>>(
-    () => getBackflowPreventionEquipmentsApi({ plantId }),
-    {},
-  )
+  const {
+    data: value,
+    state,
+    reload,
+  } = useAnswer<Partial<BackflowPreventionInfo>>(() => getBackflowPreventionEquipmentsApi({ plantId }), {})
   const equipmentList = computed(() => value.value?.equipmentList ?? [])
 
   async function goToAntiRefluxPage(): Promise<void> {

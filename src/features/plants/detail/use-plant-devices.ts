@@ -25,7 +25,7 @@ const FEW = 10
 /** A plant's devices by series and, where there are many of one, by state. */
 export function usePlantDevices(plantId: string) {
   const counts = useAnswer(() => deviceCountByPlantIdApi({ plantId }), [])
-  const countOf = (code: string) => counts.value.value?.find(({ parentCode }) => parentCode === code)
+  const countOf = (code: string) => counts.data.value?.find(({ parentCode }) => parentCode === code)
   const { deviceTypeList } = useSeriesNames()
 
   /** Their codes: tabs come and go with their devices. */
@@ -34,11 +34,11 @@ export function usePlantDevices(plantId: string) {
 
   const titled = (text: string, count: number) => `${text}(${count})`
   const seriesTabs = computed(() => {
-    if (!counts.value.value) return []
+    if (!counts.data.value) return []
     // International follows the catalogue, China the answer.
     const order = isInternationalSite()
       ? deviceTypeList.value.map(({ value }) => value)
-      : counts.value.value.map(({ parentCode }) => parentCode)
+      : counts.data.value.map(({ parentCode }) => parentCode)
     const all = {
       code: '',
       name: titled(t('solvane.app.common.layout.all'), countOf('total')?.deviceCount ?? 0),

@@ -37,16 +37,16 @@ function usePlant(plantId: string, listed?: PlantListItem) {
   }
   void findManager()
 
-  const plant = computed(() => (record.value.value?.id ? record.value.value : undefined))
+  const plant = computed(() => (record.data.value?.id ? record.data.value : undefined))
   useSubject(() => (plant.value ?? listed)?.name)
   return {
     plant,
     // An answer without the plant says that it is gone.
-    glance: computed(() => plant.value ?? (listed && !record.value.value ? glanceAt(listed) : undefined)),
+    glance: computed(() => plant.value ?? (listed && !record.data.value ? glanceAt(listed) : undefined)),
     state: record.state,
     problem: record.problem,
     figures: computed<PlantTabProps['figures']>(
-      () => figures.value.value ?? (listed && pick(listed, ['todayKwh', 'monthKwh'])),
+      () => figures.data.value ?? (listed && pick(listed, ['todayKwh', 'monthKwh'])),
     ),
     managed,
     reload: () => Promise.all([record.reload(), figures.reload(), findManager()]),

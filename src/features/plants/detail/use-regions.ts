@@ -65,7 +65,7 @@ export function useRegions(start: { [name in keyof Region]?: unknown } = {}) {
   /** Below a district there is nothing, so it stands among its like. */
   const level = computed(() => Math.min(path.value.length, levels.length - 1))
   const {
-    value: found,
+    data: found,
     state,
     problem,
     reload: load,

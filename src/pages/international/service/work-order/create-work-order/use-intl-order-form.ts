@@ -86,9 +86,9 @@ export function useIntlOrderForm() {
   let opened = { ...form }
   useUnsavedQuestion(() => !isEqual({ ...form }, opened))
 
-  const { value: countries } = useAnswer(getCountryListApi, [])
+  const { data: countries } = useAnswer(getCountryListApi, [])
   const {
-    value: known,
+    data: known,
     state,
     problem,
     reload,
