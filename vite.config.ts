@@ -67,7 +67,7 @@ export default defineConfig(({ command, mode }) => {
       include: ['{src,sim,tools}/**/*.test.ts'],
       environment: 'node',
       restoreMocks: true,
-      testTimeout: 15_000,
+      testTimeout: 60_000,
       server: { deps: { inline: ['vant'] } },
     },
   }

@@ -201,6 +201,22 @@ test('what one user has changed is not done to the next', async ({ page }) => {
   expect(phone).toBe('13900000001')
 })
 
+test('whoever goes back while a changed password signs him in leaves the app to the next user', async ({
+  page,
+}) => {
+  await openLogin(page, 'china')
+  await signIn(page, 'beginner', '123456')
+  await fillPasswords(page, '123456', 'sunny-day7')
+  const arrive = await hold(page, '/sysAuth/login', 'answer')
+  await Promise.all([page.waitForRequest(/sysAuth\/login/), button(page, 'Confirm').click()])
+  await page.goBack()
+  await signIn(page, 'manager', 'Solar2026')
+  await button(page, 'Me').click()
+  await arrive()
+  await page.reload()
+  await expect(shown(page, 'My')).toContainText('manager')
+})
+
 test('an account that is ready late signs in nobody who has gone on', async ({ page }) => {
   await openLogin(page, 'china')
   await button(page, 'Create account').click()

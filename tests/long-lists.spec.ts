@@ -18,6 +18,10 @@ async function goBack(page: Page, tab: Locator) {
   await expect(tab.locator('.paged-rows')).toHaveAttribute('aria-busy', 'false')
 }
 
+/** Older browsers scroll by whole pixels. */
+const expectAt = async (element: Locator, y: number) =>
+  expect(Math.abs((await element.boundingBox())!.y - y)).toBeLessThan(1)
+
 test('alarms come and are handled while the user reads on: each is there once, and he finds his place', async ({
   page,
 }) => {
@@ -64,7 +68,7 @@ test('alarms come and are handled while the user reads on: each is there once, a
   await expect(shown(page, 'AlarmDetails')).toBeVisible()
   await move(page, { come: 12, go: [20, 21, 300] })
   await goBack(page, tab)
-  expect((await card.boundingBox())!.y).toBeCloseTo(before, 0)
+  await expectAt(card, before)
   const rest = await readUntil(50)
   expect(rest.slice(rest.indexOf(100))).toEqual(down(100, rest.at(-1)!))
 })
@@ -100,5 +104,5 @@ for (const { name, row, opened, list } of places)
     await expect(tab).toBeHidden()
     await (list ? move(page, { list, come: 85 }) : clock(page, '12:00:00'))
     await goBack(page, tab)
-    expect((await one.boundingBox())!.y).toBeCloseTo(before, 0)
+    await expectAt(one, before)
   })

@@ -107,6 +107,24 @@ test('modules are found as soon as the user has allowed it, without another tap'
   await expect(search.locator('.search-list .card button')).toHaveCount(3)
 })
 
+test('a browser lists the modules itself: whoever picks none can look again', async ({ page }) => {
+  await page.addInitScript(() => {
+    const module = Object.assign(new EventTarget(), { id: '1', name: 'QX_WIFI00000000000001' })
+    const picked = [undefined, { ...module, name: 'Headphones' }, module]
+    const requestDevice = () =>
+      Promise.resolve(picked.shift() ?? Promise.reject(new DOMException('Closed', 'NotFoundError')))
+    Object.defineProperty(navigator, 'bluetooth', {
+      value: { getAvailability: () => Promise.resolve(true), requestDevice },
+    })
+  })
+  await start(page, 'none')
+  await page.getByText('Bluetooth', { exact: true }).first().click()
+  const search = shown(page, 'Intl_LocalDebug_ConnectingDevice')
+  await search.getByRole('button', { name: 'Search' }).click()
+  await search.getByRole('button', { name: 'Search' }).click()
+  await expect(search.locator('.search-list .card button')).toHaveText('QX_WIFI00000000000001')
+})
+
 test('a refresh that the user left half-way goes on when he is back', async ({ page }) => {
   await start(page)
   const list = 'Intl_LocalDebugDeviceList'

@@ -148,6 +148,34 @@ test('a new work order: another device drops the alarm, and a lost draft makes n
   expect(records).toHaveLength(2)
 })
 
+test('a corrected work order is sent, though the first one has arrived without an answer', async ({
+  page,
+}) => {
+  const form = await open(page, 'CreateWorkOrder', {}, 'distributor')
+  const field = (name: string) => form.getByRole('group', { name, exact: true }).getByRole('textbox')
+  const idOrSn = '305260022306000022'
+  await field('Device SN').fill(idOrSn)
+  await field('Name').fill('Olivia')
+  await field('Contact phone').fill('13900000003')
+  await expect(field('Address')).not.toHaveValue('')
+  await fault(page, { path: `${FLOW}/createFlowOrder`, kind: 'unheard' })
+  // The orders are counted before; a look at them fails, too.
+  await fault(page, { path: `${FLOW}/page`, kind: 'slow', delay: 0 })
+  await fault(page, { path: `${FLOW}/page`, kind: 'refused' })
+  const submit = async () => {
+    await form.getByRole('button', { name: 'Submit' }).click()
+    await page.getByRole('button', { name: 'Confirm' }).click()
+  }
+  await submit()
+  await expect(page.getByText('Network error')).toBeVisible()
+  await field('Description').fill('It is the other fan')
+  await submit()
+  await expect(form).toBeHidden()
+  const { records } = await ask<{ records: object[] }>(page, `${FLOW}/page`, { roleTabMark: 0, idOrSn })
+  // One was there before.
+  expect(records).toHaveLength(3)
+})
+
 test('a fault is handled over two visits, and handed on only to whom was chosen', async ({ page }) => {
   const id = '1681654200120000003'
   const order = await open(page, 'WorkOrderDetail', { id }, 'distributor')
@@ -252,5 +280,12 @@ test('International: an alarm leads to its work order, and back from there to th
   // The cloud has nothing to say about this alarm.
   await fault(page, { path: 'selectMessageByAlarm', kind: 'answer', result: null })
   await page.evaluate(() => void window.app!.navigator.push('Intl_CreateWorkOrder', { alarmId: '1' }))
-  await expect(form.getByRole('group', { name: 'SN' }).getByRole('textbox')).toBeVisible()
+  const sn = form.getByRole('group', { name: 'SN' }).getByRole('textbox')
+  await sn.fill('30817001P230500011')
+  await sn.press('Enter')
+  // Without an alarm there is no order, but feedback about the same device.
+  await form.getByRole('button', { name: 'Report the problem as feedback' }).click()
+  const feedback = shown(page, 'Intl_FeedBack')
+  await expect(feedback.getByPlaceholder('Enter', { exact: true })).toHaveValue('30817001P230500011')
+  await expect(feedback.getByRole('button', { name: 'Device' })).toBeVisible()
 })

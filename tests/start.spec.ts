@@ -496,9 +496,9 @@ test('a notification leaves what was typed, also after a reload', async ({ page 
   await text.fill('The fan is loud')
   await simulated(page, (sim) => sim.notify({ extras: { type: '90', flowOrderId: '7' } }))
   await expect(shown(page, 'WorkOrderDetail')).toBeVisible()
-  await page.goBack()
-  // The tab of all alarms takes the place of the form.
+  // The tab of all alarms takes the place of both pages.
   await simulated(page, (sim) => sim.notify({ extras: { type: '80' } }))
   await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.goBack()
   await expect(text).toHaveValue('The fan is loud')
 })

@@ -304,7 +304,7 @@ const table = {
     onSiteDevice,
     { ignoreAuth: true },
   ),
-  Intl_FeedBack: intl('pages/international/service/feedback/index'),
+  Intl_FeedBack: intl('pages/international/service/feedback/index', 'sn'),
   Intl_FeedBackDetail: intl('pages/international/service/feedback/details', 'id'),
   Intl_FeedBackList: intl('pages/international/service/feedback/list'),
   Intl_Forget: intl('pages/international/login/forget/forget', '', { ignoreAuth: true }),

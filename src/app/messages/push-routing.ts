@@ -45,8 +45,8 @@ async function openPushMessage({ type = '', id, flowOrderId }: PushExtras): Prom
   const list = about && kind !== MessageType.SYSTEM_NOTICE ? undefined : listOf(kind)
   if (route) return void (await router.open(route.name, route.params))
   if (!list) return
-  // A tab ends all pages above it: who has typed something there, be it beneath a notice, is asked first, as when he goes back.
-  const inUse = navigator.stack.findLast(({ route }) => !route.overlay)
+  // A tab ends all pages above it: who has typed something on one of them is asked first, as when he goes back.
+  const inUse = navigator.stack.findLast((page) => page.isInUse?.())
   if (!(routes[list].tabBar && navigator.holdsBack('app', inUse))) await router.open(list)
 }
 

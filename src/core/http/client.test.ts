@@ -6,6 +6,8 @@ import { reasonOf } from './telling'
 
 vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key.split('.').at(-1) }))
 
+const pageAt = (path: string) => createPage({ name: path, route: { path }, params: {} }, {}, true)
+
 type Outcome = { status?: number; body?: unknown } | { fail: string }
 
 /** An outcome that is undefined stands for a request without an answer. */
@@ -29,7 +31,6 @@ function setUp(outcomes: (Outcome | undefined)[] = [], changes: Partial<HttpClie
     send,
     baseUrl: () => 'https://cloud/api',
     headers: () => ({ token: 'T' }),
-    topRoute: () => 'pages/station/station',
     topPage: () => undefined,
     hasNetwork: async () => true,
     onAccessPoint: async () => false,
@@ -62,17 +63,18 @@ describe('replies', () => {
     expect(said).toEqual(expected ? [expected] : [])
   })
 
-  it('leaves it to whoever asked to tell of a page that was left', async () => {
-    const inverter = () => createPage({ name: 'Inverter', route: { path: 'pages/a' }, params: {} }, {}, true)
-    const left = inverter()
-    let top = left
-    const { client, said } = setUp([{ body: { code: 10001, message: 'No' } }], { topPage: () => top })
-    const call = client.post('/a')
-    // Another one of the same kind.
-    top = inverter()
-    await call
-    expect(said).toEqual([])
-  })
+  it.each([{ body: { code: 10001, message: 'No' } }, { fail: 'request:fail broken' }])(
+    'leaves it to whoever asked to tell of a page that was left: %j',
+    async (outcome) => {
+      let top = pageAt('pages/a')
+      const { client, said } = setUp([outcome], { topPage: () => top })
+      const call = client.post('/a').catch(() => undefined)
+      // Another one of the same kind.
+      top = pageAt('pages/a')
+      await call
+      expect(said).toEqual([])
+    },
+  )
 
   it('ends the sign-in for the token that was sent', async () => {
     const { client, onTokenInvalid } = setUp([{ body: { code: 40002 } }])
@@ -93,15 +95,15 @@ describe('failures', () => {
 
   it('sends again with the sign-in of that moment, for the page that asked', async () => {
     let token = 'old'
-    let top = 'pages/a'
+    let top = pageAt('pages/a')
     const { client, sent } = setUp([{ fail: 'request:fail timeout' }, ok], {
       headers: () => ({ token }),
-      topRoute: () => top,
+      topPage: () => top,
     })
     const call = client.post('/a', {}, { headers: { permissionCode: 'Save' } })
     await vi.advanceTimersByTimeAsync(500)
     token = 'new'
-    top = 'pages/b'
+    top = pageAt('pages/b')
     await vi.advanceTimersByTimeAsync(500)
     expect(await call).toEqual(ok.body)
     expect(sent.map(({ headers }) => headers)).toEqual([
@@ -150,13 +152,16 @@ describe('failures', () => {
   it('tells nobody else what was read for one account, but what became of an order', async () => {
     let userId = '1'
     const signInAnother = async () => {
+      // All three have been asked for.
+      await Promise.resolve()
       userId = '2'
       return false
     }
-    const { client } = setUp([ok, ok], { headers: () => ({ userId }), onAccessPoint: signInAnother })
-    const read = client.post('/a')
+    const replies = [ok, { fail: 'request:fail timeout' }, ok]
+    const { client } = setUp(replies, { headers: () => ({ userId }), onAccessPoint: signInAnother })
+    const reads = [client.post('/a'), client.post('/lost')]
     const order = client.post('/order', {}, { once: true })
-    await expect(read).rejects.toMatchObject({ message: 'request:fail abort' })
+    for (const read of reads) await expect(read).rejects.toMatchObject({ message: 'request:fail abort' })
     expect(await order).toEqual(ok.body)
   })
 
@@ -174,21 +179,13 @@ describe('failures', () => {
     expect(sent).toHaveLength(1)
   })
 
-  it('keeps silent for a page that is gone', async () => {
-    let top = 'pages/a'
-    const { client, said } = setUp([{ fail: 'request:fail broken' }], { topRoute: () => top })
-    const call = expect(client.post('/a')).rejects.toBeTruthy()
-    top = 'pages/b'
-    await call
-    expect(said).toEqual([])
-  })
-
   it('sends nothing on a device access point, and says why outside the on-site pages', async () => {
     for (const [top, expected] of [
       ['pages/my/my', ['checkTips4']],
       ['pages/service/local-debug/localDebug', []],
     ] as const) {
-      const { client, sent, said } = setUp([ok], { topRoute: () => top, onAccessPoint: async () => true })
+      const topPage = () => pageAt(top)
+      const { client, sent, said } = setUp([ok], { topPage, onAccessPoint: async () => true })
       await expect(client.post('/a')).rejects.toBeTruthy()
       expect(sent).toEqual([])
       expect(said).toEqual(expected)

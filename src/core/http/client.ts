@@ -58,8 +58,6 @@ export interface HttpClientOptions {
   send: (request: WireRequest) => WireTask
   baseUrl: () => string
   headers: () => Record<string, unknown>
-  /** Page path on top of the stack; "" while there is none. */
-  topRoute: () => string
   topPage: () => PageInstance | undefined
   hasNetwork: () => Promise<boolean>
   /** A device's access point leads nowhere else: nothing is sent while this is true. */
@@ -139,7 +137,7 @@ export function createHttpClient(options: HttpClientOptions) {
 
     // Taken before anything is waited for: the page that asks may be gone by then.
     config.page ??= options.topPage()
-    config.ownHeaders ??= { routerUrl: options.topRoute() || undefined, ...config.headers }
+    config.ownHeaders ??= { routerUrl: config.page?.route.path, ...config.headers }
     config.headers = { ...options.headers(), ...config.ownHeaders }
     config.baseURL = options.baseUrl()
     const before = cancels
@@ -164,7 +162,8 @@ export function createHttpClient(options: HttpClientOptions) {
       return answer(reply.body, config) as ApiEnvelope
     } catch (error) {
       done()
-      return fail(key, { message: errorText(error), config })
+      // Whoever would send it once more would do so in the next user's name.
+      return fail(key, { message: isOfOther(config) ? HttpFailure.ABORT : errorText(error), config })
     }
   }
 
@@ -187,11 +186,11 @@ export function createHttpClient(options: HttpClientOptions) {
   }
 
   function fail(key: string, error: ClientResponse): Promise<never> {
-    const top = options.topRoute()
+    const top = options.topPage()
+    const isOnSite = isOnSitePage(top?.route.path ?? '')
     const { config, message, notSent } = error
-    if (notSent && !isOnSitePage(top)) return tell(error)
-    const ownPage = top === (config.headers?.routerUrl ?? '')
-    if (notSent || message === HttpFailure.ABORT || !ownPage || isOnSitePage(top))
+    if (notSent && !isOnSite) return tell(error)
+    if (notSent || message === HttpFailure.ABORT || config.page !== top || isOnSite)
       return Promise.reject(error)
     if (message === HttpFailure.TIMEOUT) return retryRequest(key, error, 'timeout')
     if (message.includes(HttpFailure.UNREACHABLE) && config.initNetwortStatus)

@@ -71,7 +71,6 @@ export const httpClient = createHttpClient({
   send: (request) => phone.http.request(request),
   baseUrl: cloudUrl,
   headers: cloudHeaders,
-  topRoute: router.currentPath,
   topPage: navigator.top,
   hasNetwork: async () => (await phone.network.type()) !== 'none',
   onAccessPoint: async () => {

@@ -1,6 +1,15 @@
 import { t } from '@/core/locale/i18n'
 import type { ClientResponse } from './client'
-import { ResponseCode, type ApiEnvelope } from './envelope'
+import { Refused, ResponseCode, type ApiEnvelope } from './envelope'
+
+type Answer = Partial<ApiEnvelope> | ClientResponse
+
+/** The cloud's refusal that ended some work, or what is known of a lost answer; nothing for any other failure. */
+export function answerIn(error: unknown): Answer | undefined {
+  if (error instanceof Refused) return error.reply
+  const isLost = typeof error === 'object' && error !== null && 'config' in error && 'message' in error
+  return isLost ? (error as ClientResponse) : undefined
+}
 
 /** Refusals and failures that the user knows of, or that somebody tells him. */
 const taken = new WeakSet<object>()
@@ -9,7 +18,7 @@ const taken = new WeakSet<object>()
  * Every refusal and failure is told once. Who deals with one takes it over, and tells it where that is wanted; true says that
  * nobody has done so before. The HTTP client tells what no one has taken.
  */
-export function takeOver(answer: object): boolean {
+export function takeOver(answer: Answer): boolean {
   const isFree = !taken.has(answer)
   taken.add(answer)
   return isFree
@@ -18,7 +27,7 @@ export function takeOver(answer: object): boolean {
 const layout = (key: string) => t(`solvane.app.common.layout.${key}`)
 
 /** What the user is told of it. */
-export function reasonOf(answer: Partial<ApiEnvelope> | ClientResponse): string {
+export function reasonOf(answer: Answer): string {
   if ('config' in answer)
     return answer.notSent ? t('solvane.app.userDetails.addequipment.checkTips4') : layout('networkError')
   if (answer.code === ResponseCode.OVER_REQUEST_LIMIT) return layout('overRequestLimit')

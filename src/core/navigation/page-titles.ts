@@ -19,9 +19,12 @@ export function isOfOther(page: PageInstance | undefined): boolean {
   return Boolean(token) && token !== page!.session
 }
 
-/** Tells of a page's work, or of a `part` of it: who has left the page reads what it is about, and nobody else anything. */
+/**
+ * Tells of a page's work, or of a `part` of it: who has left the page reads what it is about, and nobody else anything. An empty
+ * text is something that the user knows already.
+ */
 export function tellOf(page: PageInstance | undefined, text: string, part = ''): void {
-  if (isOfOther(page)) return
+  if (!text || isOfOther(page)) return
   const name = page && !page.visible.value ? [subjectOf(page), part].filter(Boolean).join(' ') : ''
   showToast(name ? `${name}${colon()}${text}` : text)
 }

@@ -24,7 +24,11 @@ export function useOutcomeToast(): {
     isGone = true
     for (const tell of untold) tell()
   })
-  return (text: string | (() => Promise<string>), show = () => showToast(String(text)), part?: string) => {
+  return (
+    text: string | (() => Promise<string>),
+    show = () => tellOf(instance, String(text)),
+    part?: string,
+  ) => {
     const say = (end: string) => {
       tellOf(instance, end, part)
       // What was submitted sees to it itself.
@@ -43,12 +47,14 @@ export function useOutcomeToast(): {
 const TOAST_READ = 1500
 
 /** Says that a change was made, and goes back. */
-export function useGoodbye(): (key: string) => void {
+export function useGoodbye(): (key: string, part?: string) => void {
   const page = usePage()
   const tell = useOutcomeToast()
-  return (key) =>
-    tell(t(key), () => {
+  return (key, part) => {
+    const leave = () => {
       showToast(t(key))
       setTimeout(() => page.whenOnTop(() => void page.back()), TOAST_READ)
-    })
+    }
+    tell(t(key), leave, part)
+  }
 }

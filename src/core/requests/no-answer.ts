@@ -1,4 +1,13 @@
+import { answerIn, takeOver } from '@/core/http/telling'
+
 /** For what counts as unread when it fails. A mistake of the app itself would hide behind that: it is reported. */
 export function noAnswer(error: unknown): undefined {
   if ([TypeError, RangeError, ReferenceError].some((kind) => error instanceof kind)) reportError(error)
+}
+
+/** The same for what nobody is told of, since it is nothing that the user did. */
+export function passOver(error: unknown): undefined {
+  const answer = answerIn(error)
+  if (answer) takeOver(answer)
+  return noAnswer(error)
 }

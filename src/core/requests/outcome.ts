@@ -2,8 +2,7 @@ import { isSuccess, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import type { ClientResponse } from '@/core/http/client'
 import { HttpFailure } from '@/phone'
 import { reasonOf, takeOver } from '@/core/http/telling'
-import { noAnswer } from './no-answer'
-import { passOver } from './tell-failure'
+import { passOver } from './no-answer'
 
 /**
  * What became of a request that creates, pays or sends something. Whoever asks tells it: the message of a refusal is empty only
@@ -29,7 +28,6 @@ export async function outcomeOf<T>(request: Promise<ApiEnvelope<T>>): Promise<Ou
     if (typeof reply?.code !== 'number' || lostBehindGateway.includes(reply.code)) return { state: 'unknown' }
     return { state: 'refused', code: reply.code, message }
   } catch (error) {
-    noAnswer(error)
     passOver(error)
     return wasSent(error)
       ? { state: 'unknown' }

@@ -113,12 +113,14 @@ export function usePagedList<Row, Query extends object = object>({
   async function loadMore(): Promise<void> {
     // Where a first page failed, `hasMore` still speaks of the question before.
     if (!rows.value.length || !hasMore.value || state.value === 'loading') return
+    // Whole ones: after `removeRow` the next page begins with rows that are known, and all is read anew.
     const pages = Math.floor(rows.value.length / pageSize)
     await show(async () => {
       const next = await ask(pages + 1, pageSize)
       const records = [...rows.value, ...next.records]
       const goesOn = next.total === total.value && uniqBy(records, keyOf).length === records.length
       if (!goesOn) return readAnew((pages + 1) * pageSize)
+      // An empty page is the end, whatever the cloud counts.
       return { records, total: next.records.length ? next.total : records.length }
     })
   }

@@ -71,7 +71,7 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
         else say(t('solvane.app.common.layout.networkError'))
       } else {
         values.value = { ...values.value, [changed]: saved.value[changed] }
-        if (outcome.message) say(outcome.message)
+        say(outcome.message)
       }
     }
     writing = false

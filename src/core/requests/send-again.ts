@@ -1,13 +1,17 @@
 import type { ClientResponse } from '@/core/http/client'
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { HttpFailure } from '@/phone'
-import { passOver } from './tell-failure'
+import { passOver } from './no-answer'
 
 /**
  * For a change that may come twice, since the same values change nothing the second time. When its answer is lost it is sent once
- * more: the HTTP client repeats only what the page on top asked for, and never what is marked `once`.
+ * more: the HTTP client repeats only what the page on top asked for, and never what is marked `once`. `again` is for what needs a
+ * look first.
  */
-export async function sendAgain<T>(request: () => Promise<ApiEnvelope<T>>): Promise<ApiEnvelope<T>> {
+export async function sendAgain<T>(
+  request: () => Promise<ApiEnvelope<T>>,
+  again = request,
+): Promise<ApiEnvelope<T>> {
   try {
     return await request()
   } catch (error) {
@@ -15,6 +19,6 @@ export async function sendAgain<T>(request: () => Promise<ApiEnvelope<T>>): Prom
     const isTriedAgain = config?.timeoutRetryCount || config?.failRetryCount
     if (!config || notSent || message === HttpFailure.ABORT || isTriedAgain) throw error
     passOver(error)
-    return request()
+    return again()
   }
 }

@@ -4,8 +4,7 @@ import { t } from '@/core/locale/i18n'
 import { isOfOther, tellOf } from '@/core/navigation/page-titles'
 import { outcomeOf } from '@/core/requests/outcome'
 import { pageKey } from '@/runtime'
-import { noAnswer } from './no-answer'
-import { passOver } from './tell-failure'
+import { passOver } from './no-answer'
 
 /** Whether it happened; undefined when that can't be found out now, as when it fails. */
 export type Look = () => Promise<boolean | undefined>
@@ -24,10 +23,7 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
     look: Look,
   ): Promise<{ result?: T } | undefined> {
     async function looked(): Promise<boolean | undefined> {
-      const found = await look().catch((error: unknown) => {
-        passOver(error)
-        return noAnswer(error)
-      })
+      const found = await look().catch(passOver)
       if (found) wasLost = false
       return found
     }
@@ -49,7 +45,7 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
       // The first one has arrived after all, and only the second was refused.
       if (wasLost && (await looked())) return {}
       const isSeen = show?.(outcome) && page?.visible.value !== false
-      if (outcome.message && !isSeen) tellOf(page, outcome.message)
+      if (!isSeen) tellOf(page, outcome.message)
       return undefined
     }
     wasLost = true

@@ -20,6 +20,8 @@ test('a password that an earlier version stored in the clear moves to the secure
   await useUsersStore().restorePasswords()
   expect(useUsersStore().allRememberPasswordUsers).toEqual([ann])
   expect(await phone.secure.get('password:ann')).toBe('Solar2026')
-  expect(JSON.parse(text.getItem('users')!)).toMatchObject({ allRememberPasswordUsers: [{ userName: 'ann' }] })
+  expect(JSON.parse(text.getItem('users')!)).toMatchObject({
+    allRememberPasswordUsers: [{ userName: 'ann' }],
+  })
   expect(text.getItem('users')).not.toContain('Solar2026')
 })

@@ -16,7 +16,7 @@ import { formSender, opensWith } from './form-sender'
 import { readAccount } from './sign-in/account'
 import { useCheckedFields } from './sign-in/checked-fields'
 import { recovery } from './sign-in/recovery'
-import { endSession, renewRememberedPassword, signedIn } from './sign-in/session'
+import { endSession, renewRememberedPassword, useSignedIn } from './sign-in/session'
 import { onShow } from '@/runtime'
 
 /** Ends on the login page; for a weak password, which let nobody in yet, on the home page. */
@@ -72,6 +72,7 @@ export function useChangePassword() {
     }
   }
 
+  const signedIn = useSignedIn()
   async function signInAgain(): Promise<boolean> {
     const { rememberPassword, checkedPrivacy } = users.userInformation
     const password = form.newPassword

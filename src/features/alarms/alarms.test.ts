@@ -128,7 +128,7 @@ it('changes its part of a record that other pages change, too, and never one tha
   const navigator = createNavigator({ routes: { Page: { path: 'page' } }, load: async () => ({}) })
   await navigator.push('Page')
   const provide = { [pageKey as symbol]: navigator.top(), [navigatorKey as symbol]: navigator }
-  const useConfig = notifyConfig<{ enabledNotify?: boolean; pushLang?: string }>({ query, save })
+  const useConfig = notifyConfig<{ enabledNotify?: boolean; pushLang?: string }>({ query, save, subject: '' })
   const open = async () => {
     let notices!: ReturnType<typeof useConfig>
     mount({ setup: () => ((notices = useConfig()), () => null) }, { global: { provide } })

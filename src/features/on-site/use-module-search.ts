@@ -12,6 +12,7 @@ import { BluetoothTransport } from '@/on-site/ble/bluetooth-transport'
 import { LinkCancelled } from '@/on-site/errors'
 import { phone, type BleDevice, type Stop } from '@/phone'
 import { closeDialog, onLoad, onShow, onUnload, showModal, showToast } from '@/runtime'
+import { browserLimits } from './phone-network'
 
 const MAKER = 'QX_'
 /** Phones need a moment after the adapter was opened, and more of it after a permission was given. */
@@ -48,6 +49,9 @@ export function useModuleSearch() {
   const modules = shallowRef<BleDevice[]>([])
   /** Bluetooth can be used, and the search has begun. */
   const isOn = ref(false)
+  /** A browser shows a list of its own, and no module was picked from it. */
+  const nothingPicked = ref(false)
+  const isBrowser = Boolean(browserLimits())
   /** Without the phone's location service no module is found. */
   const needsLocation = ref(false)
   const connecting = ref('')
@@ -71,7 +75,12 @@ export function useModuleSearch() {
     run = undefined
     stopListening?.()
     stopListening = undefined
-    isOn.value = isSeeking = false
+    isOn.value = isSeeking = nothingPicked.value = false
+  }
+  function failSearch(): void {
+    const wasOn = isOn.value
+    endSearch()
+    nothingPicked.value = wasOn && isBrowser
   }
 
   async function search(): Promise<void> {
@@ -91,7 +100,7 @@ export function useModuleSearch() {
       await delay(ADAPTER_TIME)
       if (own === run) await seek()
     } catch {
-      if (own === run) endSearch()
+      if (own === run) failSearch()
     }
   }
 
@@ -100,6 +109,7 @@ export function useModuleSearch() {
     if (isSeeking || !isOn.value || connected.value) return
     isSeeking = true
     await bluetooth.startBleDiscovery()
+    if (isBrowser && !modules.value.length) throw new Error('No module was picked.')
   }
 
   async function isAllowed(): Promise<boolean> {
@@ -125,7 +135,7 @@ export function useModuleSearch() {
       if (mustAsk && !(await isAllowed())) return endSearch()
       if (!bluetooth.isAndroidBluetoothOn()) return endSearch()
       // The page was only covered for a while, and what was found still stands.
-      if (isOn.value) return await seek().catch(endSearch)
+      if (isOn.value) return await seek().catch(failSearch)
       if (store.isLackOfPermissions) await delay(PERMISSION_TIME)
       store.updateIsLackOfPermissions(false)
       await search()
@@ -153,7 +163,7 @@ export function useModuleSearch() {
       return search()
     }
     if (await isAllowed()) await search()
-    if (isOn.value) return
+    if (isOn.value || nothingPicked.value) return
     if (!(await showModal({ title, content: serve('bluetoothPermissionOpen') }))) return
     // Bluetooth is on: only the app isn't allowed to use it.
     if (isAndroid() && bluetooth.isAndroidBluetoothOn()) openAppSettings()
@@ -210,5 +220,6 @@ export function useModuleSearch() {
     void BluetoothTransport.closeConnection()
   })
 
-  return { modules, isOn, needsLocation, connecting, chosen, connected, failed, turnOn, connect, scan }
+  const shown = { modules, isOn, nothingPicked, needsLocation, connecting, chosen, connected, failed }
+  return { ...shown, turnOn, connect, scan }
 }

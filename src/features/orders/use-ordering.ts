@@ -92,7 +92,7 @@ export function useOrdering<Contents>(ordering: Ordering<Contents>) {
       if (key !== ownKey()) return unanswered.forget(key)
       if (outcome.state === 'refused') {
         unanswered.forget(key)
-        if (outcome.message) tellOf(page, outcome.message)
+        tellOf(page, outcome.message)
         return refused?.(outcome.code)
       }
       order = { type, name: outcome.state === 'done' ? outcome.result : undefined }

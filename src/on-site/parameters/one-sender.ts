@@ -2,7 +2,7 @@
 const senders = new Map<string, Promise<unknown>>()
 
 /** A device is sent one setting after the other: a user who left a page and opened it again would mix two. */
-export function inTurn<T>(sn: string, send: () => Promise<T>): Promise<T> {
+export function sendInTurn<T>(sn: string, send: () => Promise<T>): Promise<T> {
   const work = (senders.get(sn) ?? Promise.resolve()).then(send)
   const end = work
     .catch(() => undefined)

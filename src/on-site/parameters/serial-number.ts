@@ -4,7 +4,7 @@ import type { CurrentDevice } from '@/on-site/devices'
 import { LinkCancelled, LinkError } from '@/on-site/errors'
 import { tablesOf } from '@/on-site/tables/wifi-store'
 import { currentLink, type RegisterWrite } from './links'
-import { inTurn } from './one-sender'
+import { sendInTurn } from './one-sender'
 import { pickParamsByAddress } from './rows'
 import type { WriteState } from './write-and-read-back'
 
@@ -45,7 +45,7 @@ export async function writeSn(device: CurrentDevice, sn: string): Promise<WriteS
   const values = takesSnInPieces(device) ? packSnRegisters(sn) : row ? [{ row, value: sn }] : []
   if (!values.length) return 'refused'
   try {
-    const written = await inTurn(device.sn, () => currentLink().write(device.sn, values))
+    const written = await sendInTurn(device.sn, () => currentLink().write(device.sn, values))
     if (written !== undefined) return written ? 'written' : 'refused'
   } catch (error) {
     if (!(error instanceof LinkError) || error instanceof LinkCancelled) throw error

@@ -18,7 +18,7 @@ import { tablesOf, useWifiStore } from '@/on-site/tables/wifi-store'
 import { pause } from '@/on-site/waiting'
 import { chartToDraw, type DeviceChart } from './chart'
 import { currentLink } from './links'
-import { allSent, inTurn } from './one-sender'
+import { allSent, sendInTurn } from './one-sender'
 import { currentLang, formatPointTableChildrenParams, pickParamsByAddress, type LocalParamItem } from './rows'
 import { readVersions, type VersionParam } from './version-params'
 import { writeAndReadBack, type WriteState } from './write-and-read-back'
@@ -255,7 +255,7 @@ export function useLocalDebugParams() {
         return 'written'
       }
       try {
-        return await inTurn(device.sn, send)
+        return await sendInTurn(device.sn, send)
       } catch (error) {
         if (error instanceof LinkError) return 'unconfirmed'
         throw error

@@ -3,7 +3,7 @@ import { LinkCancelled, LinkError } from '@/on-site/errors'
 import type { PointTableParam } from '@/on-site/tables/types'
 import { pause, withinLimit } from '@/on-site/waiting'
 import type { ParamLink, RegisterWrite } from './links'
-import { inTurn } from './one-sender'
+import { sendInTurn } from './one-sender'
 
 /** Unconfirmed: no answer said so, and the device may take the values yet. */
 export type WriteState = 'written' | 'refused' | 'unconfirmed'
@@ -38,7 +38,7 @@ export async function writeAndReadBack(
   values: readonly ShownWrite[],
 ): Promise<WriteResult> {
   try {
-    return await inTurn(sn, () => send(link, sn, values))
+    return await sendInTurn(sn, () => send(link, sn, values))
   } catch (error) {
     // Leaving Bluetooth cuts the link for a value that is on its way.
     if (error instanceof LinkCancelled) return { state: 'unconfirmed' }

@@ -5,10 +5,11 @@ import {
   weChatLoginCheckCodeApi,
   weChatLoginGetCodeApi,
 } from '@/api/auth'
-import { openHome } from '@/app/startup/home'
+import { homePage } from '@/app/startup/home'
 import { LoginWay, UserRole } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { SignInReply } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
@@ -17,7 +18,7 @@ import { formSender } from '../form-sender'
 import { contactError, readContact } from './account'
 import { useCheckedFields } from './checked-fields'
 import { useFormRefusal } from './refusal'
-import { signedIn } from './session'
+import { useSignedIn } from './session'
 import { loginAs, newcomer } from './third-party'
 
 /** Gives a WeChat or Apple identity its account here: one that exists, or a new one. */
@@ -37,9 +38,12 @@ export function useBinding() {
   })
   const isComplete = () => fields.passes(...(isCompany() ? (['orgName'] as const) : []), 'contact', 'code')
 
+  const page = usePage()
+  const signedIn = useSignedIn()
   const { submit: enter } = useSubmit(async (entry: SignInReply | undefined) => {
     // The identity has its account now, and the code is used up: the next try begins where one signs in.
-    if (!entry || !(await signedIn(entry, { checkedPrivacy: true }))) await openHome()
+    if (!entry || !(await signedIn(entry, { checkedPrivacy: true })))
+      page.whenOnTop(() => void page.replaceAll(homePage()))
   })
 
   const send = formSender()

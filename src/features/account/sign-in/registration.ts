@@ -1,10 +1,11 @@
 import { isEqual } from 'es-toolkit'
 import { reactive, ref, watch } from 'vue'
 import { loginApi, registerApi, sendVerificationCodeApi } from '@/api/auth'
-import { openHome } from '@/app/startup/home'
+import { homePage } from '@/app/startup/home'
 import { UserRole, VerifyOperation } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { SignInReply } from '@/core/records/user'
 import { useSubmit } from '@/core/requests/submit'
@@ -22,7 +23,7 @@ import { contactError, methodOf, readAccount, readContact } from './account'
 import { useCheckedFields } from './checked-fields'
 import { recovery } from './recovery'
 import { useFormRefusal } from './refusal'
-import { signedIn } from './session'
+import { useSignedIn } from './session'
 
 const blank = () => ({
   roleKey: UserRole.OWNER as UserRole,
@@ -65,14 +66,18 @@ export function useRegistration() {
   watch(form, () => (problem.value = ''))
   const isCompany = () => isFirm(form.roleKey)
 
+  const page = usePage()
+  const signedIn = useSignedIn()
   const { submit: enter } = useSubmit(
     async (userName: string, password: string, known?: SignInReply | null) => {
       const login = { ...readAccount(userName), password, loginType: 'app' as const, captchaBO: {} }
       const entry = known?.token ? known : (await loginApi(login)).result
       if (entry?.token && (await signedIn(entry, { checkedPrivacy: true }))) return
       // The account exists, so its form is done with: the user tries again where one signs in.
-      recovery.account = userName
-      await openHome()
+      page.whenOnTop(() => {
+        recovery.account = userName
+        void page.replaceAll(homePage())
+      })
     },
   )
 

@@ -27,11 +27,14 @@ const here = ref(true)
 
 /** Answers by the end of the path; a function gets the body. */
 let answers: Record<string, unknown>
+/** What the phone was asked for, and which pages were opened. */
 let log: string[]
+let moves: string[]
 
 beforeEach(async () => {
   setActivePinia(createPinia())
   log = (await startSimPhone({ system: 'android' })).sim.log
+  moves = []
   answers = {
     getMenuByUserId: [{ menuList: [{ url: 'pages/overview' }] }],
     getButtonByUserId: ['Alarm'],
@@ -49,7 +52,7 @@ beforeEach(async () => {
   )
   for (const move of ['replaceAll', 'push'] as const) {
     vi.spyOn(router, move).mockImplementation(async (name) => {
-      log.push(`${move} ${name}`)
+      moves.push(`${move} ${name}`)
       return 'done'
     })
   }
@@ -65,7 +68,8 @@ test('a sign-in brings the rights, the notifications and the home page, and reme
 
   expect(users.token).toBe('token-ann')
   expect(users.buttonsPermissions).toEqual(['Alarm'])
-  expect(log.slice(-2)).toEqual(['alias id-ann', 'replaceAll Overview'])
+  expect(moves.at(-1)).toBe('replaceAll Overview')
+  await vi.waitFor(() => expect(log.at(-1)).toBe('alias id-ann'))
   // Nothing of whom nobody asked to remember.
   expect(users.allRememberPasswordUsers.map(({ userName, password }) => [userName, password])).toEqual([
     ['ann', 'Solar2026'],
@@ -76,7 +80,7 @@ test('without rights nobody is signed in', async () => {
   delete answers.getButtonByUserId
   expect(await signedIn(account('ann'))).toBe(false)
   expect(useUsersStore().token).toBe('')
-  expect(log).toEqual([])
+  expect([...log, ...moves]).toEqual([])
 })
 
 test('a weak password is changed before anything opens', async () => {
@@ -87,7 +91,7 @@ test('a weak password is changed before anything opens', async () => {
     id: 'id-ann',
     allRememberPasswordUsers: [],
   })
-  expect(log).toEqual(['push ModifyPassword'])
+  expect([...log, ...moves]).toEqual(['push ModifyPassword'])
 })
 
 test('signing out leads back through the accounts that went on as a sub-user, then out', async () => {
@@ -103,7 +107,7 @@ test('signing out leads back through the accounts that went on as a sub-user, th
   expect(seen).toEqual(['owner', 'dealer', 'manager', undefined])
   expect(users.token).toBe('')
   expect(users.buttonsPermissions).toEqual([])
-  expect(log.at(-1)).toBe('replaceAll Login')
+  expect(moves.at(-1)).toBe('replaceAll Login')
 })
 
 test('nothing of an account meets the next user, also when its sign-in had expired', async () => {
@@ -182,7 +186,7 @@ test('the demo site never acts for an account', async () => {
   await signedIn(account('ann'))
   useUsersStore().clearToken()
   await jumpDemoSite()
-  expect(log.slice(-2)).toEqual(['no alias', 'replaceAll Overview'])
+  expect([log.at(-1), moves.at(-1)]).toEqual(['no alias', 'replaceAll Overview'])
   setDemoMode(false)
 })
 
@@ -211,7 +215,7 @@ test('who goes back or on while he signs in as a sub-user stays who he was', asy
     }
     expect(await signInAsSubUser('id-dealer', isHere)).toBe(false)
     answers[slow] = answer
-    expect([users.token, users.buttonsPermissions, log.at(-1)]).toEqual([
+    expect([users.token, users.buttonsPermissions, moves.at(-1)]).toEqual([
       'token-manager',
       ['Alarm'],
       'replaceAll Overview',
@@ -233,13 +237,51 @@ test('a sign-out that is answered late ends nobody else', async () => {
     const { token, buttonsPermissions } = users
     arrive(null)
     await leaving
-    expect([users.token, users.buttonsPermissions, log.at(-1)]).toEqual([
+    expect([users.token, users.buttonsPermissions, moves.at(-1)]).toEqual([
       token,
       buttonsPermissions,
       'replaceAll Overview',
     ])
     setDemoMode(false)
   }
+})
+
+test('a sign-out ends here although another request was told first, and however long the push service takes', async () => {
+  const users = useUsersStore()
+  await signedIn(account('ann'))
+  let finish = (): void => undefined
+  vi.spyOn(phone.push, 'deleteAlias').mockReturnValueOnce(new Promise((resolve) => (finish = resolve)))
+  answers.logout = () => {
+    users.clearToken()
+    throw new Error('an answer to an earlier user')
+  }
+  expect(await signOut(here)).toBe(true)
+  expect([users.userInformation.id, moves.at(-1)]).toEqual([undefined, 'replaceAll Login'])
+  // Whose notifications come last is who has signed in last.
+  await signedIn(account('ben'))
+  expect(log).not.toContain('alias id-ben')
+  finish()
+  await vi.waitFor(() => expect(log.at(-1)).toBe('alias id-ben'))
+})
+
+test('who leaves before his sign-in is there is not signed in, and nobody else is signed out', async () => {
+  const users = useUsersStore()
+  const left = new AbortController()
+  const { getButtonByUserId } = answers
+  let arrive!: (rights: unknown) => void
+  answers.getButtonByUserId = () => new Promise((resolve) => (arrive = resolve))
+  const ann = signedIn(account('ann'), {}, left.signal)
+  await vi.waitFor(() => expect(users.token).toBe('token-ann'))
+  left.abort()
+  expect(users.token).toBe('')
+  answers.getButtonByUserId = getButtonByUserId
+  await signedIn(account('ben'))
+  arrive(getButtonByUserId)
+  expect([await ann, await signedIn(account('ann'), {}, left.signal), users.token]).toEqual([
+    false,
+    false,
+    'token-ben',
+  ])
 })
 
 test('rights that come late change nothing for whoever has signed out or in meanwhile', async () => {
@@ -268,7 +310,7 @@ test('who cannot go back to his own account signs out', async () => {
   await signInAsSubUser('id-dealer', here)
   delete answers.loginSubAccount
   expect(await signOut(here)).toBe(true)
-  expect([useUsersStore().token, log.at(-1)]).toEqual(['', 'replaceAll Login'])
+  expect([useUsersStore().token, moves.at(-1)]).toEqual(['', 'replaceAll Login'])
 })
 
 test('the demo site is left as an account is, without asking the cloud', async () => {
@@ -277,7 +319,7 @@ test('the demo site is left as an account is, without asking the cloud', async (
   expect(useUsersStore().buttonsPermissions).toContain('Alarm')
   expect(await signOut(here)).toBe(true)
   expect(useUsersStore().buttonsPermissions).toEqual([])
-  expect(log.at(-1)).toBe('replaceAll Login')
+  expect(moves.at(-1)).toBe('replaceAll Login')
 })
 
 test('a sign-out that the cloud refuses changes nothing', async () => {

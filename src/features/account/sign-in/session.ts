@@ -1,4 +1,4 @@
-import { watch, type Ref } from 'vue'
+import { onScopeDispose, watch, type Ref } from 'vue'
 import { loginSubAccountApi, logoutApi } from '@/api/auth'
 import { useOverviewStore } from '@/app/messages/overview-store'
 import { useNewsStore } from '@/app/news-store'
@@ -13,6 +13,7 @@ import { isInternationalSite } from '@/core/locale/locale-store'
 import { loginPage } from '@/core/navigation/login-page'
 import { router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
+import { inTurn } from '@/core/requests/in-turn'
 import { unanswered } from '@/core/requests/unanswered'
 import type { SignInReply } from '@/core/records/user'
 import { isSignedIn, setDemoMode } from '@/core/session/demo-site'
@@ -45,13 +46,13 @@ const userOf = (reply: SignInReply): UserInformation => ({
   permissionLevel: reply.devicePermissionLevel ?? PermissionLevel.DEFAULT,
 })
 
-/** Notifications go to this user's phone. One that has no push goes without. */
-const setPushAlias = async (id: string | number) => {
-  if (phone.push.available) await phone.push.setAlias(String(id), 1).catch(() => undefined)
+/** Whose notifications come to this phone. It can take long to say so, and takes no second word meanwhile: nobody waits for it. */
+const alias = inTurn('push alias')
+function changeAlias(change: () => Promise<void>): void {
+  if (phone.push.available) void alias.change(change).catch(() => undefined)
 }
-const deletePushAlias = async () => {
-  if (phone.push.available) await phone.push.deleteAlias(1).catch(() => undefined)
-}
+const setPushAlias = (id: string | number) => changeAlias(() => phone.push.setAlias(String(id), 1))
+const deletePushAlias = () => changeAlias(() => phone.push.deleteAlias(1))
 
 /** Whatever belongs to one account and must not meet the next. Sign-ins call it, too: an expired one had no end of its own. */
 function forgetAccount(): void {
@@ -113,10 +114,15 @@ export async function renewRememberedPassword(account: string, password: string)
 }
 
 /**
- * All that follows a sign-in, up to the home page; a weak password is changed first.
- * False when the user's rights could not be loaded: nobody is signed in then.
+ * All that follows a sign-in, up to the home page; a weak password is changed first. False when the user's rights could not be
+ * loaded, or when he has `left` before: he is not signed in then.
  */
-export async function signedIn(reply: SignInReply, choices: SignInChoices = {}): Promise<boolean> {
+export async function signedIn(
+  reply: SignInReply,
+  choices: SignInChoices = {},
+  left?: AbortSignal,
+): Promise<boolean> {
+  if (left?.aborted) return false
   const users = useUsersStore()
   const { id } = users.userInformation
   // An expired sign-in leaves its user here.
@@ -132,15 +138,26 @@ export async function signedIn(reply: SignInReply, choices: SignInChoices = {}):
   }
   const rights = takeOver(reply, choices)
   void remember(reply, choices)
-  if (!(await rights)) {
-    // The user's record stays, as after an expired sign-in: what he has typed is not for the next. Another may be here already.
-    if (users.token === reply.token) users.clearToken()
+  // The user's record stays, as after an expired sign-in: what he has typed is not for the next. Another may be here already.
+  const end = () => users.token === reply.token && users.clearToken()
+  left?.addEventListener('abort', end)
+  const hasRights = await rights
+  left?.removeEventListener('abort', end)
+  if (!hasRights) {
+    end()
     return false
   }
-  void setPushAlias(reply.id)
+  setPushAlias(reply.id)
   void useOverviewStore().initAppMessage()
   await openHome()
   return true
+}
+
+/** `signedIn` for a page: who goes back from it signs in himself, or somebody else does. */
+export function useSignedIn() {
+  const left = new AbortController()
+  onScopeDispose(() => left.abort())
+  return (reply: SignInReply, choices?: SignInChoices) => signedIn(reply, choices, left.signal)
 }
 
 /**
@@ -193,7 +210,7 @@ export async function signInAsSubUser(userId: string | number, isHere: Ref<boole
 export async function endSession(reason: string, isSameUser: () => boolean): Promise<boolean> {
   if (isSignedIn() && !isSameUser()) return false
   const users = useUsersStore()
-  await deletePushAlias()
+  deletePushAlias()
   users.clearToken()
   users.removeUserInfo()
   forgetAccount()
@@ -217,14 +234,17 @@ export async function signOut(isHere: Ref<boolean>): Promise<boolean> {
     if (!isSameUser()) return false
     if (isSuccess(reply)) {
       const done = await changeAccount(reply.result, loginSubUsersList.slice(0, -1), isHere)
-      if (done) void setPushAlias(reply.result.id)
+      if (done) setPushAlias(reply.result.id)
       return done
     }
     // That account takes nobody back: what remains is the way out.
   }
-  const { code } = await logoutApi()
-  // Sent again after a time-out, it finds the sign-in ended.
-  if (code !== ResponseCode.SUCCESS && code !== ResponseCode.TOKEN_INVALID) return false
+  const reply = await logoutApi().catch((error: unknown) => {
+    // Another request has found the sign-in ended before this answer came.
+    if (isSignedIn()) throw error
+  })
+  // Sent again after a time-out, it finds that itself.
+  if (reply && reply.code !== ResponseCode.SUCCESS && reply.code !== ResponseCode.TOKEN_INVALID) return false
   await endSession(t('solvane.app.my.setup.logoutSuccess'), isSameUser)
   return true
 }
@@ -234,7 +254,7 @@ export async function jumpDemoSite(): Promise<void> {
   const users = useUsersStore()
   // An expired sign-in leaves its user here.
   if (users.userInformation.id !== undefined) {
-    await deletePushAlias()
+    deletePushAlias()
     forgetWork()
   }
   // A user who is still signed in would see and change his own records among the samples.

@@ -5,7 +5,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isCancelled, phone } from '@/phone'
 import { showToast } from '@/runtime'
-import { signedIn } from './session'
+import type { useSignedIn } from './session'
 
 interface Identity {
   openid: string
@@ -52,7 +52,10 @@ export function loginAs(identity: Identity, operation?: string) {
 }
 
 /** "new" when the identity belongs to no account yet: `newcomer` holds it then. */
-export async function signInWith(provider: ThirdPartyProvider): Promise<'done' | 'new' | 'refused'> {
+export async function signInWith(
+  provider: ThirdPartyProvider,
+  signedIn: ReturnType<typeof useSignedIn>,
+): Promise<'done' | 'new' | 'refused'> {
   if (!phone.signIn.has(provider)) {
     showToast(t(missing[provider]))
     return 'refused'

@@ -10,7 +10,7 @@ import { useAgreement } from './agreement'
 import { useCheckedFields } from './checked-fields'
 import { recovery } from './recovery'
 import { useFormRefusal } from './refusal'
-import { signedIn } from './session'
+import { useSignedIn } from './session'
 
 /** The login form of both sites. */
 export function useSignIn() {
@@ -57,6 +57,7 @@ export function useSignIn() {
   if (account && ![last?.userName, last?.phone, last?.email].includes(account)) fill({ userName: account })
   recovery.account = ''
 
+  const signedIn = useSignedIn()
   const { submit: signIn } = useSubmit(
     async (captchaBO: CaptchaProof = {}) => {
       const secret = byCode.value ? { password: '', code: form.code.trim() } : { password: form.password }

@@ -6,4 +6,5 @@ import { notifyConfig } from '../use-notify-config'
 export const useAlarmNotices = notifyConfig<AlarmNotifyConfig>({
   query: () => queryAlarmNotifyConfigApi(),
   save: saveConfigApi,
+  subject: 'solvane.app.alarm.alarmNotification',
 })

@@ -1,8 +1,9 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
-import { hideToast } from '@/runtime'
+import { createApp, effectScope } from 'vue'
+import { hideToast, pageKey } from '@/runtime'
 import { toast } from '@/runtime/overlays'
+import { createPage } from '@/runtime/page-instance'
 import { useCloudUpgrade } from './use-cloud-upgrade'
 
 const cloud = vi.hoisted(() => ({ task: {} as object }))
@@ -11,6 +12,13 @@ vi.mock('@/api/firmware', () => ({
   getFirmwareUpgradeStatusApi: async () => done(cloud.task),
   upgradeFirmwareApi: async () => done(null),
 }))
+
+const app = createApp({})
+app.provide(
+  pageKey,
+  createPage({ name: 'Upgrade', route: { path: 'up' }, params: { sn: '3021' } }, {}, false),
+)
+const useUpgrade = () => app.runWithContext(() => useCloudUpgrade('3021'))
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -28,7 +36,7 @@ it.each([
   ['that it never began', undefined, 'notBegun'],
 ])('tells who has left the page %s', async (_, end, text) => {
   const page = effectScope()
-  const upgrade = page.run(() => useCloudUpgrade('3021'))!
+  const upgrade = page.run(() => useUpgrade())!
   await vi.advanceTimersByTimeAsync(0)
   await upgrade.start('7')
   page.stop()
@@ -43,13 +51,13 @@ it.each([
 
 it('goes on with what was begun when the user leaves while it is sent, and comes back', async () => {
   const [first, second] = [effectScope(), effectScope()]
-  const upgrade = first.run(() => useCloudUpgrade('3021'))!
+  const upgrade = first.run(() => useUpgrade())!
   await vi.advanceTimersByTimeAsync(0)
   const sent = upgrade.start('7')
   first.stop()
   await sent
   // The cloud still tells of the last one.
-  const { state } = second.run(() => useCloudUpgrade('3021'))!
+  const { state } = second.run(() => useUpgrade())!
   await vi.advanceTimersByTimeAsync(5_000)
   expect(state.value).toBe('starting')
   second.stop()
@@ -63,7 +71,7 @@ it('goes on with what was begun when the user leaves while it is sent, and comes
 it('tells the end, too, to who comes back for a moment, and shows it to who comes back after it', async () => {
   const visit = () => {
     const page = effectScope()
-    return { page, upgrade: page.run(() => useCloudUpgrade('3021'))! }
+    return { page, upgrade: page.run(() => useUpgrade())! }
   }
   cloud.task = { upgradeStatus: 0 }
   const first = visit()
@@ -90,7 +98,7 @@ it('tells the end, too, to who comes back for a moment, and shows it to who come
 
 it('tells the end of the same package, installed once more', async () => {
   const page = effectScope()
-  const upgrade = page.run(() => useCloudUpgrade('3021'))!
+  const upgrade = page.run(() => useUpgrade())!
   await vi.advanceTimersByTimeAsync(0)
   await upgrade.start('7')
   page.stop()
@@ -104,7 +112,7 @@ it('tells the end of the same package, installed once more', async () => {
 
 it('shows the upgrade that somebody else has begun meanwhile', async () => {
   const page = effectScope()
-  const upgrade = page.run(() => useCloudUpgrade('3021'))!
+  const upgrade = page.run(() => useUpgrade())!
   await vi.advanceTimersByTimeAsync(0)
   expect(upgrade.state.value).toBe('idle')
   cloud.task = { upgradeStatus: 0, fileName: 'theirs' }

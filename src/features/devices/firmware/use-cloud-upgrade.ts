@@ -1,15 +1,15 @@
-import { passOver } from '@/core/requests/tell-failure'
 import { delay } from 'es-toolkit'
-import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { computed, inject, onScopeDispose, ref, shallowRef } from 'vue'
 import { getFirmwareUpgradeStatusApi, upgradeFirmwareApi } from '@/api/firmware'
 import { UpgradeStatus } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
-import { colon, t } from '@/core/locale/i18n'
+import { accepted, Refused } from '@/core/http/envelope'
+import { t } from '@/core/locale/i18n'
+import { isOfOther, tellOf } from '@/core/navigation/page-titles'
 import type { FirmwareUpgradeTask } from '@/core/records/firmware'
 import { outcomeOf } from '@/core/requests/outcome'
+import { passOver } from '@/core/requests/no-answer'
 import { usePolling } from '@/core/requests/timers'
-import { useUsersStore } from '@/core/session/users-store'
-import { showToast } from '@/runtime'
+import { pageKey, type PageInstance } from '@/runtime'
 
 const INTERVAL = 10_000
 /** ms that the cloud has until it reports the new upgrade. */
@@ -19,12 +19,10 @@ const isRunning = (task: FirmwareUpgradeTask | undefined) =>
   task !== undefined && Number(task.upgradeStatus) === UpgradeStatus.UPGRADING
 const same = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
-const ask = async (sn: string) => {
-  const reply = await getFirmwareUpgradeStatusApi({ snCode: sn })
+async function ask(sn: string): Promise<{ task?: FirmwareUpgradeTask }> {
+  const task = accepted(await getFirmwareUpgradeStatusApi({ snCode: sn }))
   // A record without a state, as of a device that was never upgraded, would read as 0: under way.
-  return isSuccess(reply)
-    ? { task: reply.result?.upgradeStatus == null ? undefined : reply.result }
-    : undefined
+  return task?.upgradeStatus == null ? {} : { task }
 }
 
 /** No upgrade takes longer. */
@@ -38,25 +36,21 @@ interface Start {
 /** Upgrades whose page was left while they ran, by serial number. */
 const left = new Map<string, Start>()
 
-const tellLeft = (sn: string, text: string) => showToast(`${sn}${colon()}${text}`)
-
 /** Tells how it ended to a user who does something else by then. */
-async function followLeft(sn: string, start: Start): Promise<void> {
+async function followLeft(sn: string, start: Start, page: PageInstance | undefined): Promise<void> {
   const own = { ...start }
   left.set(sn, own)
-  const users = useUsersStore()
-  const { token } = users
-  const tell = (text: string) => tellLeft(sn, text)
+  const tell = (text: string) => tellOf(page, text)
   const began = Date.now()
   while (Date.now() < began + LONGEST) {
     await delay(INTERVAL)
     // The upgrade's page is open again, or another user is here.
-    if (left.get(sn) !== own || users.token !== token) return
+    if (left.get(sn) !== own || isOfOther(page)) return
     const answer = await ask(sn).catch((error: unknown) => {
       passOver(error)
-      return 'lost' as const
+      return error instanceof Refused && error.isFinal ? 'over' : 'lost'
     })
-    if (!answer) return
+    if (answer === 'over') return
     if (answer === 'lost') continue
     const { task } = answer
     // The end can read the same as that of the last upgrade, of the same package.
@@ -78,6 +72,8 @@ async function followLeft(sn: string, start: Start): Promise<void> {
 
 /** The upgrade of a device through the cloud. Only what runs during the visit is shown, and that to its end. */
 export function useCloudUpgrade(sn: string) {
+  const page = inject(pageKey, undefined)
+  const tell = (text: string) => tellOf(page, text)
   const task = shallowRef<FirmwareUpgradeTask>()
   /** Not known before the first answer. */
   const state = ref<'loading' | 'failed' | 'idle' | 'starting' | 'shown'>('loading')
@@ -102,7 +98,7 @@ export function useCloudUpgrade(sn: string) {
     if (state.value === 'starting' && (!answer || same(answer.task, newest.before))) {
       if (Date.now() - newest.at < START_LIMIT) return false
       state.value = 'idle'
-      showToast(t('solvane.app.deviceDetail.firmwareUpgrade.notBegun'))
+      tell(t('solvane.app.deviceDetail.firmwareUpgrade.notBegun'))
       return true
     }
     if (!answer?.task) return false
@@ -119,9 +115,9 @@ export function useCloudUpgrade(sn: string) {
   let isGone = false
   onScopeDispose(() => {
     isGone = true
-    if (earlier) void followLeft(sn, earlier)
-    else if (state.value === 'starting') void followLeft(sn, newest)
-    else if (state.value === 'shown' && isRunning(task.value)) void followLeft(sn, { at: 0 })
+    if (earlier) void followLeft(sn, earlier, page)
+    else if (state.value === 'starting') void followLeft(sn, newest, page)
+    else if (state.value === 'shown' && isRunning(task.value)) void followLeft(sn, { at: 0 }, page)
   })
   function expectTask(start: Start): void {
     newest = start
@@ -129,7 +125,7 @@ export function useCloudUpgrade(sn: string) {
     task.value = undefined
     state.value = 'starting'
     // The user can go while it is being sent.
-    void (isGone ? followLeft(sn, start) : polling.start())
+    void (isGone ? followLeft(sn, start, page) : polling.start())
   }
 
   // The cloud may not know of it yet, and would take another one.
@@ -145,22 +141,16 @@ export function useCloudUpgrade(sn: string) {
   }
 
   async function start(firmwareId: number | string): Promise<void> {
-    const answer = await ask(sn)
-    if (!answer) return
-    if (isRunning(answer.task)) {
+    const { task: before } = await ask(sn)
+    if (isRunning(before)) {
       // Somebody else began it.
-      showToast(
-        answer.task?.deviceUpgradeDescribeText || t('solvane.app.localDebug.firmwareUpgrade.upgrading'),
-      )
+      tell(before?.deviceUpgradeDescribeText || t('solvane.app.localDebug.firmwareUpgrade.upgrading'))
       return look()
     }
     const sent = await outcomeOf(upgradeFirmwareApi({ firmwareId, snList: [sn] }))
-    if (sent.state === 'refused') {
-      const reason = sent.message || t('solvane.app.common.layout.networkError')
-      return isGone ? tellLeft(sn, reason) : showToast(reason)
-    }
+    if (sent.state === 'refused') return tell(sent.message)
     // After a lost answer the device's own state tells.
-    expectTask({ before: answer.task, at: Date.now() })
+    expectTask({ before, at: Date.now() })
   }
 
   return {

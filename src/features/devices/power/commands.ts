@@ -2,7 +2,7 @@ import { withTimeout } from 'es-toolkit'
 import { batchSendParamApi } from '@/api/parameter'
 import type { ControllerParam } from '@/core/records/parameter'
 import { outcomeOf, type Outcome } from '@/core/requests/outcome'
-import { passOver } from '@/core/requests/tell-failure'
+import { passOver } from '@/core/requests/no-answer'
 import { outcomeText, type DeviceOutcome } from '@/features/device-kit/outcome'
 import { countSent, followBatch, followLostBatch, type SentDevice } from '../parameters/follow-batch'
 

@@ -12,7 +12,7 @@ const cloud = vi.hoisted(() => ({
 }))
 const done = <T>(result: T) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
 
-vi.mock('@/runtime', () => ({ hideToast: vi.fn(), showToast: vi.fn() }))
+vi.mock('@/runtime', () => ({ showToast: vi.fn() }))
 vi.mock('@/core/navigation/page-titles', () => ({ isOfOther: () => false, tellOf: vi.fn() }))
 vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
 vi.mock('@/api/plant', () => ({
@@ -21,7 +21,7 @@ vi.mock('@/api/plant', () => ({
     cloud.saves++
     if (plant.priceSetBO?.isRevenueCorrection)
       cloud.corrections.unshift({ id: `${cloud.corrections.length}` })
-    if (cloud.losesAnswers-- > 0) throw new Error('request:fail timeout')
+    if (cloud.losesAnswers-- > 0) throw { config: { once: true }, message: 'request:fail timeout' }
     return done(null)
   },
   getCorrectionRecordPageApi: async () => {

@@ -1,18 +1,21 @@
 import { getCorrectionRecordPageApi, getPlantByIdApi, updatePowerPlantApi } from '@/api/plant'
-import { isSuccess } from '@/core/http/envelope'
+import { accepted, isSuccess } from '@/core/http/envelope'
+import { takeOver } from '@/core/http/telling'
 import type { PlantForm } from '@/core/records/plant'
+import { sendAgain } from '@/core/requests/send-again'
 import { onceSender } from '@/core/requests/send-once'
-import { hideToast } from '@/runtime'
 
 /** Saves changes of a plant; gives whether they are saved. Each save can have past earnings worked out again, once. */
 export function plantSaver(plantId: string) {
   const newestCorrection = async () => {
     const reply = await getCorrectionRecordPageApi({ plantIdList: [plantId], pageNo: 1, pageSize: 1 })
+    // Not everybody may look at them.
+    takeOver(reply)
     return isSuccess(reply) ? (reply.result?.records?.[0]?.id ?? '') : undefined
   }
   let sent = ''
   let before: string | undefined
-  let send = onceSender()
+  const send = onceSender()
   const isCorrected = async () => {
     // Whom the cloud shows no corrections could never find out. By the same prices a second one changes nothing.
     if (before === undefined) return false
@@ -21,27 +24,26 @@ export function plantSaver(plantId: string) {
   }
 
   /** The same values change nothing when they come twice. Only a new owner can't be made again, and then the plant has him. */
-  async function saveAgain(plant: PlantForm): Promise<boolean> {
+  async function saveAgain(plant: PlantForm) {
     if (plant.ownerName && !plant.ownerId) {
-      const { result } = await getPlantByIdApi({ plantId })
-      if (result?.ownerId && result.ownerName === plant.ownerName) return true
+      const found = await getPlantByIdApi({ plantId })
+      if (found.result?.ownerId && found.result.ownerName === plant.ownerName) return found
     }
-    return isSuccess(await updatePowerPlantApi(plant))
+    return updatePowerPlantApi(plant)
   }
 
   return async function save(plant: PlantForm): Promise<boolean> {
+    const request = () => updatePowerPlantApi(plant)
     if (!plant.priceSetBO?.isRevenueCorrection) {
-      // The HTTP client has told of a failure, and it may be none.
-      const reply = await updatePowerPlantApi(plant).catch(hideToast)
-      return reply ? isSuccess(reply) : saveAgain(plant)
+      accepted(await sendAgain(request, () => saveAgain(plant)))
+      return true
     }
     const text = JSON.stringify(plant)
     // Other prices or another period make another correction.
     if (text !== sent) {
       before = await newestCorrection()
       sent = text
-      send = onceSender()
     }
-    return Boolean(await send(() => updatePowerPlantApi(plant), isCorrected))
+    return Boolean(await send(request, isCorrected))
   }
 }

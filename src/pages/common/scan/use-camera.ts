@@ -1,4 +1,4 @@
-import { nextTick, ref } from 'vue'
+import { nextTick, ref, useTemplateRef } from 'vue'
 import { phone, PhoneError, type ScanView } from '@/phone'
 import { onHide, onShow, onUnload } from '@/runtime'
 
@@ -14,7 +14,7 @@ export function useCamera({
   ask: () => Promise<boolean>
   onCode: (text: string) => void
 }) {
-  const place = ref<HTMLElement>()
+  const place = useTemplateRef<HTMLElement>('place')
   const problem = ref<Problem>()
   let view: ScanView | undefined
   let visit = 0
@@ -63,5 +63,5 @@ export function useCamera({
     return done
   }
 
-  return { place, problem, light, switchLight }
+  return { problem, light, switchLight }
 }

@@ -19,6 +19,7 @@ import { usePage } from '@/core/navigation/page'
 import { useGoodbye } from '@/core/navigation/tell-outcome'
 import type { WorkOrderHandleForm } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
+import { sendAgain } from '@/core/requests/send-again'
 import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
 import { showModal, showToast } from '@/runtime'
@@ -104,7 +105,8 @@ export function useHandling() {
   }
 
   const { submit: saveDraft } = useSubmit(async () => {
-    accepted(await saveProcessParamApi({ ...forms[Action.HANDLE_WORK_ORDER] }))
+    const entry = { ...forms[Action.HANDLE_WORK_ORDER] }
+    accepted(await sendAgain(() => saveProcessParamApi(entry)))
     settle()
     goodbye('solvane.app.common.layout.saveSuccess')
   })

@@ -116,7 +116,8 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     const part = { roleTabMark: WorkOrderTab.ALL, pageNo: 1, pageSize: 1 }
     return accepted(await flowOrderPageApi({ ...sentFilter(noFilter()), ...part, idOrSn: sn }))?.total ?? 0
   }
-  let before: { sn: string; count: number } | undefined
+  /** Counted before this order was first sent. With other words it is another one. */
+  let before: { order: string; count: number } | undefined
 
   const { busy: isCreating, submit: create } = useSubmit(async () => {
     const sent = await sendOnce(
@@ -145,7 +146,8 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
     // Without the count nobody could tell later whether to send again.
     const [reply, count] = await Promise.all([checkDeviceOrderCreatedApi({ sn }), countOrders(sn)])
     const isSecond = Boolean(accepted(reply))
-    if (before?.sn !== sn) before = { sn, count }
+    const order = JSON.stringify(outgoing())
+    if (before?.order !== order) before = { order, count }
     return isSecond
   })
   async function submit(): Promise<void> {
