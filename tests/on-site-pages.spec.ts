@@ -109,10 +109,12 @@ test('modules are found as soon as the user has allowed it, without another tap'
 
 test('a browser lists the modules itself: whoever picks none can look again', async ({ page }) => {
   await page.addInitScript(() => {
-    const module = Object.assign(new EventTarget(), { id: '1', name: 'QX_WIFI00000000000001' })
-    const picked = [undefined, { ...module, name: 'Headphones' }, module]
-    const requestDevice = () =>
-      Promise.resolve(picked.shift() ?? Promise.reject(new DOMException('Closed', 'NotFoundError')))
+    const answers = ['', 'Headphones', 'QX_WIFI00000000000001']
+    const requestDevice = async () => {
+      const name = answers.shift()
+      if (!name) throw new DOMException('Closed', 'NotFoundError')
+      return Object.assign(new EventTarget(), { id: name, name })
+    }
     Object.defineProperty(navigator, 'bluetooth', {
       value: { getAvailability: () => Promise.resolve(true), requestDevice },
     })

@@ -1,4 +1,4 @@
-import { expect, fault, knowPhone, shown, test } from './app'
+import { expect, fault, hold, knowPhone, shown, test } from './app'
 
 const NOTICES = '/device/sysUserAlarmNotifyConfig'
 
@@ -23,4 +23,23 @@ test('a change that is refused after its page was left is told by name, whatever
   await page.getByRole('alertdialog').getByRole('button').last().click()
   await expect(notices).toHaveCount(0)
   await expect(page.getByRole('alert').getByText(/: Not allowed today/)).toBeVisible()
+})
+
+test('what was set for one device is told by its number over the page of the next', async ({ page }) => {
+  const inverter = { dataSourceCode: '100', productTypeCode: '202', productModelCode: '001.000.000' }
+  const open = (sn: string) =>
+    page.evaluate((params) => window.app!.open('ParamSetting', params), { ...inverter, sn })
+  await knowPhone(page, { as: 'owner' })
+  await page.goto('/')
+  await page.waitForFunction(() => window.app?.ready)
+  await open('30214501A2305170010216')
+  await page.getByText('Every editor').click()
+  await page.getByText('Functions').click()
+  await page.getByRole('checkbox', { name: '1 - Lighting' }).click()
+  await page.request.post('/sim/work', { data: { kind: 'batch', at: 1 } })
+  const answer = await hold(page, 'batchSendParam')
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+  await open('30214502B2306C10027')
+  await answer()
+  await expect(page.getByText('30214501A2305170010216 Functions: Setting saved')).toBeVisible()
 })

@@ -12,9 +12,10 @@ async function open(
   site: 'china' | 'intl',
   name: string,
   params: Record<string, unknown> = {},
+  address = '/',
 ): Promise<void> {
   await knowPhone(page, { as: 'owner', site })
-  await page.goto('/')
+  await page.goto(address)
   await page.waitForFunction(() => window.app?.ready)
   await page.evaluate(([to, given]) => window.app!.open(to, given), [name, params] as const)
   await expect(shown(page, name)).toBeVisible()
@@ -53,6 +54,21 @@ test('one bit is set through the cloud and the others stay; whoever leaves is as
   await page.getByRole('radio', { name: 'Save permanently' }).click()
   await button(page, 'OK').click()
   await sooner(page, () => expect(shown(page, 'Intl_ParamSetting')).toBeHidden({ timeout: 500 }))
+})
+
+test('a notification that would end the pages of a changed device asks first whether to keep the change', async ({
+  page,
+}) => {
+  await open(page, 'china', 'ParamSetting', inverter, '/?phone=android#/pages/my/my')
+  await page.getByText('Every editor').click()
+  await page.request.post('/sim/work', { data: { kind: 'batch', at: 1 } })
+  await page.getByText('Functions').click()
+  await page.getByRole('checkbox', { name: '1 - Lighting' }).click()
+  await button(page, 'OK').click()
+  await expect(page.getByText('Setting saved').first()).toBeVisible()
+  await page.evaluate(() => window.sim.notify({ extras: { type: '80' } }))
+  await expect(page.getByText('How should the parameters be saved?')).toBeVisible()
+  await expect(shown(page, 'Alarm')).toHaveCount(0)
 })
 
 test.describe('elsewhere', () => {

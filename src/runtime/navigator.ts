@@ -180,7 +180,7 @@ export function createNavigator(options: NavigatorOptions) {
   /** Closes what is open above the page, else asks the page itself. True: it isn't left. */
   function holdsBack(from: BackSource, page = top()): boolean {
     if (!page) return false
-    if (from !== 'app') {
+    if (from !== 'app' && from !== 'notification') {
       if (closeDialog() || endWait()) return true
       const layer = page.layers.at(-1)
       if (layer) {

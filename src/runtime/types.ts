@@ -27,8 +27,8 @@ export interface Destination {
   settle?: (answer: unknown) => void
 }
 
-/** What asked to go back: the phone's key, a swipe, the browser, or the app itself. */
-export type BackSource = 'key' | 'swipe' | 'browser' | 'app'
+/** What asked to go back: the phone's key, a swipe, the browser, a notification that leads elsewhere, or the app itself. */
+export type BackSource = 'key' | 'swipe' | 'browser' | 'notification' | 'app'
 
 export type Redirect = { kind: MoveKind; to: string; params?: Params }
 

@@ -31,7 +31,10 @@ function setUp(answers: ('done' | 'refused' | 'unheard' | 'never arrived')[]) {
 }
 
 beforeEach(() => setActivePinia(createPinia()))
-afterEach(hideToast)
+// The next one waits for the one before.
+afterEach(() => {
+  while (toast.value) hideToast()
+})
 
 it('finds what was made though the answer got lost', async () => {
   const { create, arrive, submit } = setUp(['unheard'])

@@ -36,7 +36,7 @@ export function useCreation<Wish, Made>({ create, find, arrive, note, ...options
     own = note?.(wish)
     const wasMade = own && unanswered.find(own.key) && (await look())
     if (own && !wasMade) unanswered.keep(own)
-    const sent = wasMade ? {} : await send(() => create(wish), look)
+    const sent = wasMade ? {} : await send(() => create(wish), look, wish)
     const made = sent && (found ?? sent.result)
     if (!made) return
     forget()

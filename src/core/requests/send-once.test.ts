@@ -48,3 +48,14 @@ it('is done without a word of refusal when the first one has arrived after all',
   // Nor does the HTTP client say anything.
   expect([vi.mocked(tellOf).mock.calls, takeOver(refused)]).toEqual([[], false])
 })
+
+it('says that an earlier version has arrived to who has corrected it since', async () => {
+  const look = vi.fn<() => Promise<boolean | undefined>>().mockResolvedValueOnce(undefined)
+  const send = onceSender()
+  request.mockImplementationOnce(lost)
+  await send(request, look, { address: 'Roof' })
+  vi.mocked(tellOf).mockClear()
+  look.mockResolvedValueOnce(true)
+  expect(await send(request, look, { address: 'Roof 1' })).toEqual({})
+  expect(vi.mocked(tellOf).mock.calls).toEqual([[undefined, 'solvane.app.common.layout.earlierArrived']])
+})

@@ -1,4 +1,5 @@
 import type { ApiEnvelope } from '@/core/http/envelope'
+import { isEqual } from 'es-toolkit'
 import { hasInjectionContext, inject } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { isOfOther, tellOf } from '@/core/navigation/page-titles'
@@ -12,43 +13,47 @@ export type Look = () => Promise<boolean | undefined>
 /**
  * For what must not happen twice. When an answer is lost, a look tells whether it happened; as long as nobody knows, nothing is
  * sent again. Gives nothing when it didn't happen: the user has been told why. `show` is for a page that has a place for some
- * refusals, and says whether this is one.
+ * refusals, and says whether this is one; `content` for what the user can correct before he sends it again.
  */
 export function onceSender(show?: (refusal: { code?: number; message: string }) => boolean) {
-  let wasLost = false
+  /** What was sent without an answer, and may have arrived. */
+  let lost: { content: unknown } | undefined
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
 
   return async function send<T>(
     request: () => Promise<ApiEnvelope<T>>,
     look: Look,
+    content?: unknown,
   ): Promise<{ result?: T } | undefined> {
     async function looked(): Promise<boolean | undefined> {
       const found = await look().catch(passOver)
-      if (found) wasLost = false
-      return found
+      if (!found) return found
+      if (!isEqual(lost?.content, content)) tellOf(page, t('solvane.app.common.layout.earlierArrived'))
+      lost = undefined
+      return true
     }
     const tell = () => tellOf(page, t('solvane.app.common.layout.networkError'))
 
     // Nothing is begun in another one's name.
     if (isOfOther(page)) return undefined
     // What was not there at the first look can have arrived since.
-    const before = wasLost ? await looked() : false
+    const before = lost ? await looked() : false
     if (before) return {}
     if (before === undefined) return void tell()
 
     const outcome = await outcomeOf(request())
     if (outcome.state === 'done') {
-      wasLost = false
+      lost = undefined
       return { result: outcome.result }
     }
     if (outcome.state === 'refused') {
       // The first one has arrived after all, and only the second was refused.
-      if (wasLost && (await looked())) return {}
+      if (lost && (await looked())) return {}
       const isSeen = show?.(outcome) && page?.visible.value !== false
       if (!isSeen) tellOf(page, outcome.message)
       return undefined
     }
-    wasLost = true
+    lost = { content }
     return (await looked()) ? {} : void tell()
   }
 }

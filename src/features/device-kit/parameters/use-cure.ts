@@ -1,9 +1,10 @@
 import { delay, withTimeout } from 'es-toolkit'
-import { onScopeDispose, ref } from 'vue'
+import { inject, onScopeDispose, ref } from 'vue'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
+import { navigator } from '@/core/navigation/router'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
-import { onBackPress, withLoading } from '@/runtime'
+import { onBackPress, pageKey, withLoading } from '@/runtime'
 import { outcomeText } from '../outcome'
 import { endWait, waitFor } from './wait-for'
 
@@ -41,6 +42,8 @@ export function useCure({ sn, canCure, cure }: CureSource) {
     })
   }
   const isDue = () => isOwn && changed.has(sn)
+  const frame = inject(pageKey, undefined)
+  if (frame) frame.isInUse = isDue
 
   let looking: Promise<boolean> | undefined
   /** Asked by the title bar: true lets the user go. */
@@ -57,11 +60,15 @@ export function useCure({ sn, canCure, cure }: CureSource) {
   }
   onBackPress(({ from }) => {
     if (from === 'app' || !isDue()) return false
-    void beforeBack().then((free) => {
-      if (free) void page.back()
-    })
+    void ask()
     return true
   })
+  async function ask(): Promise<void> {
+    // A notification would end the pages above, too.
+    const above = navigator.stack.length - 1 - navigator.stack.indexOf(frame!)
+    if (above > 0) await navigator.back(above)
+    if (await beforeBack()) void page.back()
+  }
 
   async function answer(keep: boolean): Promise<void> {
     const sent = Promise.resolve(changed.get(sn))

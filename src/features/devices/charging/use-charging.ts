@@ -88,7 +88,7 @@ export function useCharging(sn: string) {
         return reload()
       }
       const isLeft = code !== undefined && LEFT_TO_CHARGER.includes(code)
-      if (!isLeft && message) toast(message)
+      if (!isLeft) toast(message)
       if (!isLeft || wish === 'stop') return
     }
     // After a lost answer, too: the charger may have heard it, and it tells.

@@ -9,6 +9,7 @@ const cloud = vi.hoisted(() => ({
   losesAnswers: 0,
   isReadable: true,
   isOpen: true,
+  refusal: {},
 }))
 const done = <T>(result: T) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
 
@@ -22,7 +23,7 @@ vi.mock('@/api/plant', () => ({
     if (plant.priceSetBO?.isRevenueCorrection)
       cloud.corrections.unshift({ id: `${cloud.corrections.length}` })
     if (cloud.losesAnswers-- > 0) throw { config: { once: true }, message: 'request:fail timeout' }
-    return done(null)
+    return { ...done(null), ...cloud.refusal }
   },
   getCorrectionRecordPageApi: async () => {
     if (!cloud.isReadable) throw new Error('request:fail')
@@ -44,6 +45,7 @@ beforeEach(
       losesAnswers: 0,
       isReadable: true,
       isOpen: true,
+      refusal: {},
     }),
 )
 
@@ -84,4 +86,10 @@ it.each([
   cloud.losesAnswers = 1
   expect(await plantSaver('1')({ name: 'Roof', ...owner } as unknown as PlantForm)).toBe(true)
   expect(cloud.saves).toBe(saves)
+})
+
+it('ends with the reason where the cloud refuses, whatever code it gives', async () => {
+  cloud.refusal = { code: 60099, message: 'Another plant has this name' }
+  await expect(plantSaver('1')({ name: 'Roof' } as unknown as PlantForm)).rejects.toThrow('has this name')
+  expect(cloud.saves).toBe(1)
 })

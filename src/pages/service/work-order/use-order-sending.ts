@@ -89,6 +89,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
         const alarm = accepted(await getAlarmDataApi({ id: alarmId }))
         return Boolean(alarm?.orderId)
       },
+      outgoing(),
     )
     if (!sent) return
     if (isSameUser()) {

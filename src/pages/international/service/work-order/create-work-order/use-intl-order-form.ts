@@ -166,6 +166,7 @@ export function useIntlOrderForm() {
         const made = accepted(await workOrderDetailApi(ofAlarm))
         return Boolean(made?.id)
       },
+      order,
     )
     if (!sent) return
     isOver.value = true
