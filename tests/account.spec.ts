@@ -212,6 +212,7 @@ test('whoever goes back while a changed password signs him in leaves the app to 
   await page.goBack()
   await signIn(page, 'manager', 'Solar2026')
   await button(page, 'Me').click()
+  await expect(shown(page, 'My')).toContainText('manager')
   await arrive()
   await page.reload()
   await expect(shown(page, 'My')).toContainText('manager')

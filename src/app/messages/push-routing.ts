@@ -47,7 +47,8 @@ async function openPushMessage({ type = '', id, flowOrderId }: PushExtras): Prom
   if (!list) return
   // A tab ends all pages above it: who has typed something on one of them is asked first, as when he goes back.
   const inUse = navigator.stack.findLast((page) => page.isInUse?.())
-  if (!(routes[list].tabBar && navigator.holdsBack('notification', inUse))) await router.open(list)
+  const isHeld = routes[list].tabBar && inUse && navigator.holdsBack('notification', inUse)
+  if (!isHeld) await router.open(list)
 }
 
 let started = false
