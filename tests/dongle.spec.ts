@@ -1,4 +1,4 @@
-import { expect, knowPhone, shown, test, type Page } from './app'
+import { expect, knowPhone, shown, sooner, test, type Page } from './app'
 
 async function start(page: Page, known: object) {
   await knowPhone(page, { site: 'intl', ...known })
@@ -79,9 +79,9 @@ test('a module that is left while it joins goes online, and the one tapped meanw
   page,
 }) => {
   await start(page, { as: 'owner' })
-  const hold = (pending: boolean) =>
-    page.evaluate((now) => void (window.roof.modules[0]!.troubles.pending = now), pending)
-  await hold(true)
+  const keepPending = (on: boolean) =>
+    page.evaluate((pending) => void (window.roof.modules[0]!.troubles.pending = pending), on)
+  await keepPending(true)
   await page.evaluate(() => void window.app!.navigator.push('IntlConnectingDevice'))
   await modules(page).nth(0).click()
   await next(page, 'IntlConnectingDevice')
@@ -96,11 +96,9 @@ test('a module that is left while it joins goes online, and the one tapped meanw
 
   await modules(page).nth(2).click()
   await expect(modules(page).nth(2)).toHaveAttribute('aria-pressed', 'true')
-  await hold(false)
-  await expect(async () => {
-    await page.clock.runFor(1000)
-    await expect(page.getByText('WIFI00000000000001: The device is online')).toBeVisible({ timeout: 100 })
-  }).toPass({ intervals: [50] })
+  await keepPending(false)
+  const news = page.getByText('WIFI00000000000001: The device is online')
+  await sooner(page, () => expect(news).toBeVisible({ timeout: 100 }), 1000)
   await expect(modules(page).nth(2)).toHaveAttribute('aria-pressed', 'true')
 })
 

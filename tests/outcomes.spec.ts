@@ -11,7 +11,7 @@ test('a change that is refused after its page was left is told by name, whatever
   await page.evaluate(() => window.app!.open('Intl_PushNotify'))
   const notices = shown(page, 'Intl_PushNotify')
   await notices.getByRole('switch').first().click()
-  await fault(page, { path: `${NOTICES}/queryAlarmNotifyConfig`, kind: 'slow', delay: 1500 })
+  const answer = await hold(page, `${NOTICES}/queryAlarmNotifyConfig`)
   await fault(page, {
     path: `${NOTICES}/saveConfig`,
     kind: 'refused',
@@ -22,6 +22,7 @@ test('a change that is refused after its page was left is told by name, whatever
   await page.goBack()
   await page.getByRole('alertdialog').getByRole('button').last().click()
   await expect(notices).toHaveCount(0)
+  await answer()
   await expect(page.getByRole('alert').getByText(/: Not allowed today/)).toBeVisible()
 })
 

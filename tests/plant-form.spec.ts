@@ -20,7 +20,8 @@ test('a plant is created once: refused at first, then tapped twice', async ({ pa
   const field = (name: string) => form.getByRole('group', { name, exact: true })
   const choose = async (name: string) => {
     await field(name).getByRole('button').click()
-    await page.getByRole('button', { name: 'OK' }).click()
+    // The wheels of the field before may still be on their way out.
+    await page.getByRole('dialog', { name }).getByRole('button', { name: 'OK' }).click()
   }
 
   await form.getByRole('textbox', { name: 'Plant name' }).fill('Villa Sonne')

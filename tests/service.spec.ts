@@ -68,13 +68,13 @@ for (const site of ['china', 'intl'] as const) {
 test('a feedback with another photo is another one, also while the first is being sent', async ({ page }) => {
   const text = 'The roof is on fire, see the picture.'
   await open(page, 'FeedBack')
+  const answer = await hold(page, `${FLOW}/createFlowOrder`)
   for (const buffer of [picture, Buffer.concat([picture, picture])]) {
     const form = shown(page, 'FeedBack')
     await form.getByRole('button', { name: 'Other' }).click()
     await form.getByPlaceholder('Describe').fill(text)
     await attach(page, 'photo', [{ name: 'image.png', buffer }])
     await expect(form).toContainText('1/5')
-    await fault(page, { path: `${FLOW}/createFlowOrder`, kind: 'slow', delay: 2000 })
     const sent = page.waitForRequest(/createFlowOrder/)
     await form.getByRole('button', { name: 'Submit feedback' }).click()
     await sent
@@ -83,6 +83,7 @@ test('a feedback with another photo is another one, also while the first is bein
     await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click()
     await page.evaluate(() => window.app!.open('FeedBack'))
   }
+  await answer()
   await expect(shown(page, 'FeedBackList').getByText(text)).toHaveCount(2)
 })
 
@@ -209,7 +210,14 @@ test('a fault is handled over two visits, and handed on only to whom was chosen'
   await expect(page.getByText('Select the assignee')).toBeVisible()
   await assignee.getByRole('button', { name: 'Olivia Sommer' }).click()
   await fault(page, { path: `${FLOW}/operateWorkOrder`, kind: 'unheard' })
+  await fault(page, { path: `${FLOW}/flowOrderLogs`, kind: 'refused' })
   await form.getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByText('Network error')).toBeVisible()
+  // Nobody must believe that his second choice holds.
+  await assignee.getByRole('textbox').fill('Mira')
+  await assignee.getByRole('button', { name: 'Mira Stone' }).click()
+  await form.getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByText('Your earlier version has arrived')).toBeVisible()
   await expect(form).toBeHidden()
   await expect(order.getByRole('button', { name: 'Handle' })).toBeHidden()
 })

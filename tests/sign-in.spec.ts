@@ -1,4 +1,4 @@
-import { expect, fault, shown, test, type Page } from './app'
+import { expect, fault, shown, sooner, test, type Page } from './app'
 
 const sites = [
   {
@@ -142,6 +142,21 @@ test.describe('with a code', () => {
     expect((await sent).postDataJSON()).toMatchObject({ registerType: 2 })
     await expect(shown(page, 'IntlHome')).toBeVisible()
     expect(await page.evaluate(() => JSON.parse(localStorage.users).allRememberPasswordUsers)).toEqual([])
+  })
+
+  test('a newcomer whose first sign-in is lost goes on where one signs in', async ({ page }) => {
+    await button(page, 'Create account').click()
+    await page.getByRole('button', { name: 'Plant owner' }).click()
+    await field(page, 'Email').fill('sunny@solvane.test')
+    await field(page, 'Verification code').fill('123456')
+    await field(page, 'User name').fill('sunny')
+    await field(page, 'Password').fill('Solar2026')
+    await fault(page, { path: '/sysAuth/register', kind: 'answer', result: null })
+    await fault(page, { path: '/sysAuth/login', kind: 'broken', count: 11 })
+    await button(page, 'Sign up').click()
+    await button(page, 'Agree and continue').click()
+    const account = field(page, 'User name, phone or email')
+    await sooner(page, () => expect(account).toHaveValue('sunny', { timeout: 100 }), 5000)
   })
 })
 

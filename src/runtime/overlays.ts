@@ -76,23 +76,19 @@ interface OverPage {
 }
 const inSight = ({ page }: OverPage) => !page || page === topPage.value()
 
-export interface LoadingOptions {
-  mask?: boolean
+interface LoadingOptions {
   /** The page that waits; the one on top unless given. */
   page?: object
   /** Ends what is waited for. Offered once the wait gets long. */
   stop?: () => void
 }
 
-const loadings = shallowReactive<({ text: string; mask: boolean; stop?: () => void } & OverPage)[]>([])
+const loadings = shallowReactive<({ text: string; stop?: () => void } & OverPage)[]>([])
 export const loading = computed(() => loadings.findLast(inSight))
 
 /** Opens an overlay and returns what closes this one and no other. */
-export function openLoading(
-  text = '',
-  { mask = true, page = topPage.value(), stop }: LoadingOptions = {},
-): () => void {
-  const own = { text, mask, page, stop }
+export function openLoading(text = '', { page = topPage.value(), stop }: LoadingOptions = {}): () => void {
+  const own = { text, page, stop }
   loadings.push(own)
   return () => {
     const index = loadings.indexOf(own)
@@ -103,9 +99,9 @@ export function openLoading(
 let lastLoading: (() => void) | undefined
 
 /** For code that can't hold on to a closer; prefer `openLoading` or `withLoading`. */
-export function showLoading(title = '', options?: LoadingOptions): void {
+export function showLoading(text: string): void {
   lastLoading?.()
-  lastLoading = openLoading(title, options)
+  lastLoading = openLoading(text)
 }
 
 export function hideLoading(): void {

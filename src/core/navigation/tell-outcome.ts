@@ -4,7 +4,7 @@ import { t } from '@/core/locale/i18n'
 import { CHANGED_LATE, isSending } from '@/core/requests/submit'
 import { pageKey, showToast } from '@/runtime'
 import { usePage } from './page'
-import { tellOf } from './page-titles'
+import { tellOf } from './page-subject'
 
 /**
  * Says how work ended that goes on without its page: there, or to who has left it, by the name of what the page is about. `show`

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { takeOver } from '@/core/http/telling'
-import { tellOf } from '@/core/navigation/page-titles'
+import { tellOf } from '@/core/navigation/page-subject'
 import { onceSender } from './send-once'
 
-vi.mock('@/core/navigation/page-titles', () => ({ isOfOther: () => false, tellOf: vi.fn() }))
+vi.mock('@/core/navigation/page-subject', () => ({ isOfOther: () => false, tellOf: vi.fn() }))
 vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
 
 const done = () => Promise.resolve({ success: true, code: 10000, message: '', result: 7, timestamp: 0 })

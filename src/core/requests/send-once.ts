@@ -1,11 +1,11 @@
-import type { ApiEnvelope } from '@/core/http/envelope'
 import { isEqual } from 'es-toolkit'
 import { hasInjectionContext, inject } from 'vue'
+import type { ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
-import { isOfOther, tellOf } from '@/core/navigation/page-titles'
-import { outcomeOf } from '@/core/requests/outcome'
+import { isOfOther, tellOf } from '@/core/navigation/page-subject'
 import { pageKey } from '@/runtime'
 import { passOver } from './no-answer'
+import { outcomeOf } from './outcome'
 
 /** Whether it happened; undefined when that can't be found out now, as when it fails. */
 export type Look = () => Promise<boolean | undefined>

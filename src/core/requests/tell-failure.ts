@@ -1,6 +1,6 @@
 import { answerIn, reasonOf, takeOver } from '@/core/http/telling'
 import { t } from '@/core/locale/i18n'
-import { tellOf } from '@/core/navigation/page-titles'
+import { tellOf } from '@/core/navigation/page-subject'
 import { HttpFailure, isCancelled, PhoneError } from '@/phone'
 import { type PageInstance } from '@/runtime'
 

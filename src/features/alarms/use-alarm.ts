@@ -9,15 +9,15 @@ import { alarmLinks, type AlarmLinks } from './links'
 export function useAlarm(operation?: string) {
   const page = usePage<'AlarmDetails' | 'Intl_AlarmDetail'>()
   const id = String(page.params.id ?? '')
-  const { data: value, state, problem, reload } = useAnswer(() => getAlarmDataApi({ id }, operation), null)
+  const { data: alarm, state, problem, reload } = useAnswer(() => getAlarmDataApi({ id }, operation), null)
   // A work order may have been made of it.
   onReturn(reload)
 
-  const links = computed(() => (value.value ? alarmLinks(value.value) : {}))
+  const links = computed(() => (alarm.value ? alarmLinks(alarm.value) : {}))
   /** The tap of a row; none where it leads nowhere. */
   const open = (name: keyof AlarmLinks) => {
     const link = links.value[name]
     return link && (() => page.push(link.route, link.params))
   }
-  return { id, alarm: value, state, problem, reload, open }
+  return { id, alarm, state, problem, reload, open }
 }

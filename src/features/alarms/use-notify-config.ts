@@ -1,6 +1,6 @@
 import { accepted, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
-import { useSubject } from '@/core/navigation/page-titles'
+import { useSubject } from '@/core/navigation/page-subject'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { inTurn } from '@/core/requests/in-turn'
 import { resultOr, useReading } from '@/core/requests/reading'

@@ -8,13 +8,11 @@ import { useAnswer } from '@/core/requests/reading'
 /** A device's record, and whether the user may change it. What is known stands until its successor comes. */
 export function useDevice(sn: string, request = getDeviceDetailsApi, operation?: string) {
   // The cloud answers with nothing for a device that it doesn't know.
-  const {
-    data: value,
-    state,
-    problem,
-    reload,
-  } = useAnswer(() => request({ sn }, operation), {} as DeviceDetailRecord)
-  const device = computed(() => (value.value?.sn ? value.value : undefined))
+  const { data, state, problem, reload } = useAnswer(
+    () => request({ sn }, operation),
+    {} as DeviceDetailRecord,
+  )
+  const device = computed(() => (data.value?.sn ? data.value : undefined))
 
   /** False until the cloud has said so. */
   const managed = ref(false)

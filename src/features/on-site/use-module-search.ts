@@ -220,6 +220,17 @@ export function useModuleSearch() {
     void BluetoothTransport.closeConnection()
   })
 
-  const shown = { modules, isOn, nothingPicked, needsLocation, connecting, chosen, connected, failed }
-  return { ...shown, turnOn, connect, scan }
+  return {
+    modules,
+    isOn,
+    nothingPicked,
+    needsLocation,
+    connecting,
+    chosen,
+    connected,
+    failed,
+    turnOn,
+    connect,
+    scan,
+  }
 }

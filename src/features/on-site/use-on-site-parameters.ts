@@ -19,12 +19,7 @@ export function useOnSiteParameters(
   let sent = 0
   /** The link was lost before the device told what it took. */
   let isUntold = false
-  const {
-    data: value,
-    state,
-    problem,
-    reload,
-  } = useOnSiteReading(async (signal) => {
+  const { data, state, problem, reload } = useOnSiteReading(async (signal) => {
     const items = find()
     if (!items.length) return { items, held: {} }
     const addresses = items.map(({ modbusAddr }) => modbusAddr)
@@ -43,11 +38,11 @@ export function useOnSiteParameters(
   onReturn(() => isUntold && reload())
   // Nothing is set before its value was read: bits that no option stands for would be lost.
   const rows = computed(() =>
-    value.value ? onSiteRows(device, value.value.items, value.value.held, hasLogger) : [],
+    data.value ? onSiteRows(device, data.value.items, data.value.held, hasLogger) : [],
   )
 
   async function write({ id, field }: ParameterRow, given: number | string): Promise<ParameterOutcome> {
-    const item = value.value!.items.find(({ modbusAddr }) => modbusAddr === id)!
+    const item = data.value!.items.find(({ modbusAddr }) => modbusAddr === id)!
     const isTyped = field.kind === 'text' || field.kind === 'number'
     const raw = isTyped ? given : encodePickedValue(item.paramFormat, given)
     sent++
@@ -55,8 +50,8 @@ export function useOnSiteParameters(
     // Unconfirmed and not told: nobody knows what it holds.
     if (paramValue !== undefined || outcome === 'unconfirmed') {
       isUntold ||= paramValue === undefined
-      const { items, held } = value.value!
-      value.value = { items, held: { ...held, [id]: paramValue ?? '--' } }
+      const { items, held } = data.value!
+      data.value = { items, held: { ...held, [id]: paramValue ?? '--' } }
     }
     // The device answers again: now it can tell what it took before.
     if (isUntold && paramValue !== undefined) void reload()

@@ -1,8 +1,8 @@
-import { computed, onScopeDispose, watch } from 'vue'
+import { computed, inject, onScopeDispose, watch } from 'vue'
 import { generatePaymentTimeApi } from '@/api/order'
 import { isSuccess } from '@/core/http/envelope'
 import { useCountdown } from '@/core/requests/timers'
-import { onHide, onShow } from '@/runtime'
+import { onHide, pageKey } from '@/runtime'
 import type { Order } from './kinds'
 
 const THE_TIME_IS_OVER = 96003
@@ -13,6 +13,7 @@ const LONGEST = 60_000
  * while the cloud still has it unpaid, it is told again at growing distances.
  */
 export function useDeadline(ended: () => void) {
+  const page = inject(pageKey)
   const { left, start, stop } = useCountdown(0)
   let isCounting = false
   let distance = 2000
@@ -31,18 +32,13 @@ export function useDeadline(ended: () => void) {
     clearTimeout(later)
     stop()
   }
-  let isShown = false
-  onShow(() => (isShown = true))
-  onHide(() => {
-    isShown = false
-    rest()
-  })
+  onHide(rest)
   onScopeDispose(rest)
 
   /** Called for each order that was read, which can be late: a covered page has no time to tell. */
   async function follow({ id, state, kind }: Order): Promise<void> {
     rest()
-    if (!isShown || !kind.isTimed || state !== 'toPay') return
+    if (!page?.isShown || !kind.isTimed || state !== 'toPay') return
     const own = newest
     const reply = await generatePaymentTimeApi({ id }).catch(() => undefined)
     if (own !== newest || !reply || !isSuccess(reply)) return

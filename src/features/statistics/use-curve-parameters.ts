@@ -1,10 +1,10 @@
-import { isInternationalSite } from '@/core/locale/locale-store'
 import { cloneDeep, isEqual } from 'es-toolkit'
 import { computed, ref } from 'vue'
 import { deviceParamTreeApi, getBatteryCurveParamListApi } from '@/api/statistics'
 import { ChartRank } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import { isInternationalSite } from '@/core/locale/locale-store'
 import type { DeviceModelCodes } from '@/core/records/device'
 import { showToast } from '@/runtime'
 import {

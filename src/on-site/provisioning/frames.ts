@@ -8,7 +8,7 @@ export const ProvisionCommand = {
 } as const
 export type ProvisionCommand = (typeof ProvisionCommand)[keyof typeof ProvisionCommand]
 
-export interface HomeNetwork {
+interface HomeNetwork {
   ssid: string
   /** The WiFi's password; empty for an open network. */
   password: string

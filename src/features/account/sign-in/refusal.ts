@@ -1,7 +1,7 @@
 import { hasInjectionContext, inject } from 'vue'
 import { isSuccess, Refused, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import { takeOver } from '@/core/http/telling'
-import { tellOf } from '@/core/navigation/page-titles'
+import { tellOf } from '@/core/navigation/page-subject'
 import { pageKey } from '@/runtime'
 
 /** Refusals of what was typed; their words belong to its field. */

@@ -262,6 +262,14 @@ test('a sign-out ends here although another request was told first, and however 
   expect(log).not.toContain('alias id-ben')
   finish()
   await vi.waitFor(() => expect(log.at(-1)).toBe('alias id-ben'))
+
+  vi.useFakeTimers()
+  vi.spyOn(phone.push, 'setAlias').mockReturnValueOnce(new Promise(() => {}))
+  await signedIn(account('ann'))
+  await signedIn(account('carl'))
+  await vi.advanceTimersByTimeAsync(60_000)
+  vi.useRealTimers()
+  expect(log.at(-1)).toBe('alias id-carl')
 })
 
 test('who leaves before his sign-in is there is not signed in, and nobody else is signed out', async () => {

@@ -1,3 +1,4 @@
+import { withTimeout } from 'es-toolkit'
 import { onScopeDispose, watch, type Ref } from 'vue'
 import { loginSubAccountApi, logoutApi } from '@/api/auth'
 import { useOverviewStore } from '@/app/messages/overview-store'
@@ -48,8 +49,10 @@ const userOf = (reply: SignInReply): UserInformation => ({
 
 /** Whose notifications come to this phone. It can take long to say so, and takes no second word meanwhile: nobody waits for it. */
 const alias = inTurn('push alias')
+/** A push service that never came up doesn't answer: whoever comes next must not wait for that. */
+const ALIAS_LIMIT = 60_000
 function changeAlias(change: () => Promise<void>): void {
-  if (phone.push.available) void alias.change(change).catch(() => undefined)
+  if (phone.push.available) void alias.change(() => withTimeout(change, ALIAS_LIMIT)).catch(() => undefined)
 }
 const setPushAlias = (id: string | number) => changeAlias(() => phone.push.setAlias(String(id), 1))
 const deletePushAlias = () => changeAlias(() => phone.push.deleteAlias(1))

@@ -1,4 +1,4 @@
-import { withTimeout } from 'es-toolkit'
+import { delay } from 'es-toolkit'
 import { batchSendParamApi } from '@/api/parameter'
 import type { ControllerParam } from '@/core/records/parameter'
 import { outcomeOf, type Outcome } from '@/core/requests/outcome'
@@ -68,7 +68,7 @@ export function commandUnderway(sn: string): SentCommand | undefined {
 export function sendCommand({ paramKey, paramSign }: ControllerParam, device: SentDevice): SentCommand {
   const request = { snList: [device.sn], paramList: { [paramKey]: 1 } }
   // A device must not be reset once more because an answer got lost: the cloud's list tells whether it was sent.
-  const count = withTimeout(() => countSent(paramKey, device), COUNT_LIMIT).catch(passOver)
+  const count = Promise.race([countSent(paramKey, device).catch(passOver), delay(COUNT_LIMIT)])
   const answer = count.then(() => outcomeOf(batchSendParamApi(request, 'PowerSettingButton')))
 
   async function follow(): Promise<DeviceOutcome> {

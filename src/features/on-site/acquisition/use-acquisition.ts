@@ -88,9 +88,8 @@ export function useAcquisition(device: CurrentDevice) {
   async function connect(): Promise<boolean> {
     if (link.isHandshakeSuccess.value) return true
     if (!link.isConnected.value) await link.connectWithRetry().finally(explain)
-    if (await link.waitForHandshake()) {
-      if (await isOtherDevice(link, device.sn, leaving.signal)) link.refuseDevice()
-    }
+    const answers = await link.waitForHandshake()
+    if (answers && (await isOtherDevice(link, device.sn, leaving.signal))) link.refuseDevice()
     // When another device answers, the link has said so itself.
     if (link.whyClosed() instanceof LinkTimeout) {
       showToast(t('solvane.app.localDebug.dataAcquisition.connectFail'))

@@ -12,17 +12,16 @@ import { useAnswer } from '@/core/requests/reading'
 export function useAntiRefluxDevice(plantId: string) {
   const page = usePage()
   const visible = ref(false)
-  const {
-    data: value,
-    state,
-    reload,
-  } = useAnswer<Partial<BackflowPreventionInfo>>(() => getBackflowPreventionEquipmentsApi({ plantId }), {})
-  const equipmentList = computed(() => value.value?.equipmentList ?? [])
+  const { data, state, reload } = useAnswer<Partial<BackflowPreventionInfo>>(
+    () => getBackflowPreventionEquipmentsApi({ plantId }),
+    {},
+  )
+  const equipmentList = computed(() => data.value?.equipmentList ?? [])
 
   async function goToAntiRefluxPage(): Promise<void> {
     // Nobody has said yet that there are none.
-    if (!value.value) await reload()
-    if (!value.value) return
+    if (!data.value) await reload()
+    if (!data.value) return
     if (!equipmentList.value.length) return void (visible.value = true)
     await page.push(ofSite('AntiReflux'), {
       equipmentList: equipmentList.value,
@@ -36,7 +35,7 @@ export function useAntiRefluxDevice(plantId: string) {
     equipmentList,
     hasAntiRefluxDevice: computed(() => equipmentList.value.length > 0),
     /** Missing until it is known. */
-    isOn: computed(() => value.value && Boolean(value.value.statistic?.openedCount)),
+    isOn: computed(() => data.value && Boolean(data.value.statistic?.openedCount)),
     queryAntiRefluxDevice: reload,
     goToAntiRefluxPage,
   }

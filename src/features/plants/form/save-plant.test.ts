@@ -14,7 +14,7 @@ const cloud = vi.hoisted(() => ({
 const done = <T>(result: T) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
 
 vi.mock('@/runtime', () => ({ showToast: vi.fn() }))
-vi.mock('@/core/navigation/page-titles', () => ({ isOfOther: () => false, tellOf: vi.fn() }))
+vi.mock('@/core/navigation/page-subject', () => ({ isOfOther: () => false, tellOf: vi.fn() }))
 vi.mock('@/core/locale/i18n', () => ({ t: (key: string) => key }))
 vi.mock('@/api/plant', () => ({
   getPlantByIdApi: async () => done(cloud.owner),

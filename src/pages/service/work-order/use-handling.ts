@@ -1,5 +1,3 @@
-import { resultOr, useReading } from '@/core/requests/reading'
-import { useSubject } from '@/core/navigation/page-titles'
 import dayjs from 'dayjs'
 import { cloneDeep, isEqual, omit } from 'es-toolkit'
 import { computed, reactive, ref, toRaw } from 'vue'
@@ -16,9 +14,11 @@ import { accepted, isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useUnsavedQuestion } from '@/core/navigation/leave-question'
 import { usePage } from '@/core/navigation/page'
+import { useSubject } from '@/core/navigation/page-subject'
 import { useGoodbye } from '@/core/navigation/tell-outcome'
 import type { WorkOrderHandleForm } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
+import { resultOr, useReading } from '@/core/requests/reading'
 import { sendAgain } from '@/core/requests/send-again'
 import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
@@ -80,10 +80,9 @@ export function useHandling() {
   const isOver = ref(false)
   const sendOnce = onceSender()
   const { submit: send } = useChange(async () => {
-    const sent = await sendOnce(
-      () => operateWorkOrderApi(sentOperation(action.value, { ...form.value }), actionCode(action.value)),
-      wasDone,
-    )
+    const operation = sentOperation(action.value, { ...form.value })
+    const code = actionCode(action.value)
+    const sent = await sendOnce(() => operateWorkOrderApi(operation, code), wasDone, operation)
     if (!sent) return
     isOver.value = true
     settle()

@@ -1,4 +1,3 @@
-import { useSubject } from '@/core/navigation/page-titles'
 import { computed, ref } from 'vue'
 import { getAlarmDataApi } from '@/api/alarm'
 import {
@@ -16,6 +15,7 @@ import { WorkOrderEditMode as Mode, WorkOrderStatus, WorkOrderTab } from '@/core
 import { accepted } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
+import { useSubject } from '@/core/navigation/page-subject'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { WorkOrderForm } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
@@ -106,6 +106,7 @@ export function useOrderSending({ mode, form, alarmId, initiator, problem }: Ord
         const status = order?.flowOrderResultBO?.status
         return status && status !== WorkOrderStatus.TO_BE_SUBMITTED
       },
+      outgoing(),
     )
     if (!sent) return
     sentId = form.id

@@ -1,4 +1,3 @@
-import { useSubject } from '@/core/navigation/page-titles'
 import { isEqual } from 'es-toolkit'
 import { computed, reactive, ref } from 'vue'
 import {
@@ -15,6 +14,7 @@ import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useUnsavedQuestion } from '@/core/navigation/leave-question'
 import { usePage } from '@/core/navigation/page'
+import { useSubject } from '@/core/navigation/page-subject'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { IntlWorkOrderForm, WorkOrderCountry } from '@/core/records/intl-work-order'
 import type { DeviceAlarms } from '@/core/records/work-order'
