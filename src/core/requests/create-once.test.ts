@@ -4,6 +4,7 @@ import { HttpFailure } from '@/phone'
 import { hideToast } from '@/runtime'
 import { toast } from '@/runtime/overlays'
 import { useCreation } from './create-once'
+import type { Note } from './unanswered'
 
 const reply = (code: number, result: unknown) => ({
   success: code === 10000,
@@ -14,7 +15,7 @@ const reply = (code: number, result: unknown) => ({
 })
 
 /** A cloud that answers each wish as told, and knows what it has made. */
-function setUp(answers: ('done' | 'refused' | 'unheard' | 'never arrived')[]) {
+function setUp(answers: ('done' | 'refused' | 'unheard' | 'never arrived')[], note?: () => Note) {
   const cloud = new Set<string>()
   const create = vi.fn(async (name: string) => {
     const answer = answers.shift()
@@ -27,7 +28,7 @@ function setUp(answers: ('done' | 'refused' | 'unheard' | 'never arrived')[]) {
     cloud.has(name) ? name : null,
   )
   const arrive = vi.fn()
-  return { create, find, arrive, ...useCreation({ create: create as never, find, arrive }) }
+  return { create, find, arrive, ...useCreation({ create: create as never, find, arrive, note }) }
 }
 
 beforeEach(() => setActivePinia(createPinia()))
@@ -66,4 +67,15 @@ it('takes a refusal for one, unless the first wish was still on its way', async 
   find.mockResolvedValueOnce(null).mockResolvedValueOnce('roof')
   await submit('roof')
   expect(arrive).toHaveBeenCalledTimes(1)
+})
+
+it('tells who has corrected his wish since that the earlier one was made', async () => {
+  const { create, find, arrive, submit } = setUp(['unheard'], () => ({ key: 'plant', trace: null }))
+  find.mockResolvedValueOnce(undefined).mockResolvedValueOnce('roof')
+  await submit('roof')
+  while (toast.value) hideToast()
+  await submit('roof, corrected')
+  expect(create).toHaveBeenCalledTimes(1)
+  expect(arrive).toHaveBeenCalledWith('roof', 'roof, corrected')
+  expect(toast.value?.text).toContain('earlierArrived')
 })

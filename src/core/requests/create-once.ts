@@ -25,6 +25,7 @@ export function useCreation<Wish, Made>({ create, find, arrive, note, ...options
     return false
   })
   let last: { wish: Wish; made: Made } | undefined
+  let sentHere: string | undefined
 
   return useChange(async (wish: Wish): Promise<void> => {
     if (last && isEqual(last.wish, wish)) return arrive(last.made, wish)
@@ -34,8 +35,13 @@ export function useCreation<Wish, Made>({ create, find, arrive, note, ...options
       return found === undefined ? undefined : found !== null
     }
     own = note?.(wish)
-    const wasMade = own && unanswered.find(own.key) && (await look())
-    if (own && !wasMade) unanswered.keep(own)
+    // `send` itself looks for what this page has sent, and says if that was an earlier version.
+    const isFromBefore = own && own.key !== sentHere && unanswered.find(own.key)
+    const wasMade = isFromBefore && (await look())
+    if (own && !wasMade) {
+      unanswered.keep(own)
+      sentHere = own.key
+    }
     const sent = wasMade ? {} : await send(() => create(wish), look, wish)
     const made = sent && (found ?? sent.result)
     if (!made) return

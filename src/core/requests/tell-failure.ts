@@ -2,7 +2,7 @@ import { answerIn, reasonOf, takeOver } from '@/core/http/telling'
 import { t } from '@/core/locale/i18n'
 import { tellOf } from '@/core/navigation/page-subject'
 import { HttpFailure, isCancelled, PhoneError } from '@/phone'
-import { type PageInstance } from '@/runtime'
+import type { PageInstance } from '@/runtime'
 
 /** Handed down by what knows devices: what the user is told of a failure on site; undefined for any other. */
 export const deviceFailure = { text: (_error: unknown): string | undefined => undefined }
