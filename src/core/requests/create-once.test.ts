@@ -32,10 +32,11 @@ function setUp(answers: ('done' | 'refused' | 'unheard' | 'never arrived')[], no
 }
 
 beforeEach(() => setActivePinia(createPinia()))
-// The next one waits for the one before.
-afterEach(() => {
+/** The next one waits for the one before. */
+function readToasts(): void {
   while (toast.value) hideToast()
-})
+}
+afterEach(readToasts)
 
 it('finds what was made though the answer got lost', async () => {
   const { create, arrive, submit } = setUp(['unheard'])
@@ -73,7 +74,7 @@ it('tells who has corrected his wish since that the earlier one was made', async
   const { create, find, arrive, submit } = setUp(['unheard'], () => ({ key: 'plant', trace: null }))
   find.mockResolvedValueOnce(undefined).mockResolvedValueOnce('roof')
   await submit('roof')
-  while (toast.value) hideToast()
+  readToasts()
   await submit('roof, corrected')
   expect(create).toHaveBeenCalledTimes(1)
   expect(arrive).toHaveBeenCalledWith('roof', 'roof, corrected')

@@ -64,9 +64,9 @@ export function useCure({ sn, canCure, cure }: CureSource) {
     return true
   })
   async function ask(): Promise<void> {
-    // A notification would end the pages above, too.
+    // A notification would end the pages above, too. One with something typed has its own question.
     const above = navigator.stack.length - 1 - navigator.stack.indexOf(frame!)
-    if (above > 0) await navigator.back(above)
+    if (above > 0 && (await navigator.back(above)) === 'refused') return
     if (await beforeBack()) void page.back()
   }
 
