@@ -319,7 +319,7 @@ test('an order that is canceled while it is paid names the hotline, also later',
     const order = shown(page, name)
     await expect(order).toContainText('a payment for it may have gone through')
     await expect(order.getByRole('button', { name: 'Service hotline' })).toBeVisible()
-    await page.evaluate((orderNo) => void window.app!.navigator.push('OrderDetails', { orderNo }), unpaid)
+    await page.evaluate((orderNo) => window.app!.navigator.push('OrderDetails', { orderNo }), unpaid)
   }
   await shown(page, 'OrderDetails').getByRole('button', { name: 'Delete order' }).click()
   await expect(page.getByRole('alertdialog')).toContainText('a payment for it may have gone through')

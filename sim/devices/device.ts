@@ -127,7 +127,7 @@ export interface Sun {
 export function sunAt(time: Date): Sun {
   const hour = time.getHours() + time.getMinutes() / 60 + time.getSeconds() / 3600
   const angle = Math.PI * Math.min(Math.max((hour - 6) / 12, 0), 1)
-  return { power: Math.sin(angle), hours: (12 / Math.PI) * (1 - Math.cos(angle)) }
+  return { power: angle < Math.PI ? Math.sin(angle) : 0, hours: (12 / Math.PI) * (1 - Math.cos(angle)) }
 }
 
 type Quantity = (sun: Sun) => number

@@ -50,6 +50,8 @@ export function createNetwork(world: SimWorld, files: Files, real: Http) {
     const own = network?.http?.[url.host]
     if (own) return own
     needInternet()
+    // A device's hotspot has this address. In the developer's own network it may be somebody else's, even a real device's.
+    if (url.hostname === '192.168.4.1') throw new PhoneError('failed', HttpFailure.UNREACHABLE)
     return world.cloud
   }
 

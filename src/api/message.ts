@@ -23,7 +23,8 @@ export const interiorSetReadApi = endpoint<{ id: string }, unknown>('/manage/pus
 /** For a message opened from outside the message centre. */
 export const interiorSetReadExternalApi = endpoint<{ id: string | number; messageType: number }, unknown>(
   '/manage/pushMessage/interiorSetReadExternal',
-  { code: 'ReadExternalInterior' },
+  // A notice waits for it, and lies over everything.
+  { code: 'ReadExternalInterior', once: true },
 )
 export const interiorSetAllReadApi = endpoint<ToApp & { dictKey: string }, unknown>(
   '/manage/pushMessage/interiorSetAllRead',

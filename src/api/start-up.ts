@@ -19,7 +19,10 @@ export const getActivePopApi = endpoint<{ signType: 2; pageNo: number; pageSize:
 )
 export const markInformApi = endpoint<{ reportDate: string; type: number }, unknown>(
   '/analysis/operationReport/markInform',
+  // Its popup waits for it, and lies over everything.
+  { once: true },
 )
 export const savePushRecordApi = endpoint<{ activityId: string | number; taskId: string | number }, unknown>(
   '/sys/activity/savePushRecord',
+  { once: true },
 )

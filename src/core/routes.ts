@@ -61,11 +61,11 @@ const table = {
   BindEquipment: china('pages/station/equipment/bind-equipment/index', 'plantId result'),
   BindEquipment_4G: china(
     'pages/station/equipment/bind-equipment/bind-4G-success/index',
-    'plantId productTypeCode',
+    'plantId productTypeCode pictureUrl!',
   ),
   BindEquipment_WIFI: china(
     'pages/station/equipment/bind-equipment/bind-wifi-success/index',
-    'plantId pn productTypeCode',
+    'plantId pn productTypeCode pictureUrl!',
   ),
   CalibrationRecord: both('pages/common/calibration-record/index', 'plantId'),
   ChangeAlarmEmail: china('pages/alarm/push-notify/changeEmail', 'source account!'),
@@ -197,7 +197,7 @@ const table = {
   ),
   Intl_BindEquipmentSuccess: intl(
     'pages/international/station/device-detail/success',
-    'plantId pn productTypeCode',
+    'plantId pn productTypeCode pictureUrl!',
   ),
   Intl_BindingRegister: intl('pages/international/login/register/bindingRegister', '', { ignoreAuth: true }),
   Intl_Ble_LocalDebug_CommunicationDetails: both(

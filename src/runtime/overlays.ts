@@ -35,7 +35,9 @@ export function showToast(
   { duration = timeToRead(text), mask = true }: ToastOptions = {},
 ): void {
   const next = { text, mask, duration }
-  if (!toast.value?.mask || toast.value.text === text) say(next)
+  // The same once more can be read as long again, but blocks nobody any longer.
+  if (toast.value?.text === text) return toast.value.mask ? undefined : say({ ...next, mask: false })
+  if (!toast.value?.mask) say(next)
   else if (unsaid.at(-1)?.text !== text) unsaid.push(next)
 }
 

@@ -6,7 +6,7 @@ import { Refusal, type Call, type Routes } from '../call'
 import { memory } from '../memory'
 import { smallPdf } from '../small-pdf'
 import { newId, type World } from '../world'
-import { ownOrders } from './orders'
+import { HAS_INVOICE, ownOrders } from './orders'
 
 const { ENTERPRISE, INDIVIDUAL_OR_NON_BUSINESS_UNIT } = InvoiceTitleType
 const company = {
@@ -38,7 +38,7 @@ const invoicesOf = memory((): Invoice[] => {
     ...company,
     ...{
       createdTime: `2026-01-1${index} 11:00:00`,
-      invoiceAmount: 29.7,
+      invoiceAmount: 19.8,
       status: InvoiceRecordStatus.INVOICED,
     },
     ...{ orderNumberSize: 1, orders: ['F202601000013'], file: '' },
@@ -103,6 +103,9 @@ export const routes: Routes = {
       ...{ status: InvoiceRecordStatus.INVOICING, file: '' },
       ...{ orders: orderNumberList, orderNumberSize: orderNumberList.length },
     })
+    for (const order of ownOrders({ world, user })) {
+      if (orderNumberList.includes(order.orderNo)) order.invoiceStatus = HAS_INVOICE
+    }
     return null
   },
   /** The path ends with the status. */

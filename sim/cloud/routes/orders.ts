@@ -30,6 +30,9 @@ interface Order extends OrderRecord {
   modules?: RechargeOrder['deviceInfoBOList']
 }
 
+/** My Orders offer no second one. */
+export const HAS_INVOICE = 2
+
 const THE_TIME_IS_OVER = 96003
 const THE_PLAN_HAS_GONE = 96002
 /** ms to pay an order. */
@@ -128,7 +131,8 @@ function standing(index: number, orderType: OrderType, state: OrderStatus, more?
 const ordersOf = memory(() => {
   const states = [UNPAID, PENDING_REVIEW, PAYMENT_FAILURE, CANCELED, WAITDELIVER, SHIPPED, RECEIVED, RECEIVED]
   const all = states.flatMap((state, index) => [
-    standing(2 * index + 1, TRAFFIC_RECHARGE, state),
+    // The first to have been received has its invoice.
+    standing(2 * index + 1, TRAFFIC_RECHARGE, state, index === 6 ? { invoiceStatus: HAS_INVOICE } : {}),
     standing(2 * index + 2, MODULE_REPURCHASE, state, state === SHIPPED ? { invoiceStatus: 1 } : {}),
   ])
   return all.reverse()

@@ -125,6 +125,7 @@ export const routes: Routes = {
         managerId: user.id,
         parentOrganizationId: user.organizationId,
         parentOrganizationName: user.orgName,
+        isNewcomer: true,
       }),
     )
     return null

@@ -48,8 +48,7 @@ export function useBoxes<Row>(
 
   watch(rows, async (now, before) => {
     const scroller = page?.scroller
-    // At the top the user sees what is new.
-    if (!scroller?.scrollTop || before.every((row, index) => row === now[index])) return
+    if (!scroller || before.every((row, index) => row === now[index])) return
     const places = new Map(now.map((row, index) => [keyOf(row), index]))
     const found = inSight(before).flatMap(({ one, place, key }) =>
       places.has(key) ? [{ one, key, gone: place - places.get(key)! }] : [],
@@ -58,9 +57,11 @@ export function useBoxes<Row>(
     const kept = found.find(({ key }) => key === tapped) ?? minBy(found, ({ gone }) => Math.abs(gone))
     if (!kept) return
     const { top } = kept.one.getBoundingClientRect()
+    const isAtTop = !scroller.scrollTop
     first.value += kept.gone
     await nextTick()
-    scroller.scrollTop += kept.one.getBoundingClientRect().top - top
+    // At the top the user sees what is new.
+    if (!isAtTop) scroller.scrollTop += kept.one.getBoundingClientRect().top - top
   })
   return { boxes, tap }
 }

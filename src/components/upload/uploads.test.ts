@@ -6,7 +6,7 @@ import { AttachmentType } from '@/core/enums'
 import { ResponseCode } from '@/core/http/envelope'
 import { useUsersStore } from '@/core/session/users-store'
 import { HttpFailure, phone, PhoneError, type HttpReply, type HttpUpload, type MediaFile } from '@/phone'
-import { toast } from '@/runtime/overlays'
+import { hideToast, toast } from '@/runtime/overlays'
 import QxActionMenu from '../popup/QxActionMenu.vue'
 import QxPlayVideo from '../video/QxPlayVideo.vue'
 import AttachmentStrip from './AttachmentStrip.vue'
@@ -164,7 +164,7 @@ test.each([
   vi.spyOn(phone.media, 'videoCover').mockRejectedValue(new Error('none'))
   const { uploader, pick } = attachments(props)
   picks(file(name, size))
-  toast.value = undefined
+  while (toast.value) hideToast()
   await pick(button)
   expect(sent.length > 0).toBe(taken)
   expect(toast.value === undefined).toBe(taken)

@@ -1,11 +1,18 @@
-import { onBackPress } from '@/runtime'
+import { inject } from 'vue'
+import { onBackPress, pageKey } from '@/runtime'
 
 /** Whatever leads back from this page, but the app itself, does `leave` instead. Gives what the title bar does. */
 export function useOwnBack(leave: () => void): () => void {
+  const page = inject(pageKey)
+  function leaveForUser(): void {
+    leave()
+    // He doesn't wait for what the page still does.
+    if (page) page.hasLedOn = false
+  }
   onBackPress(({ from }) => {
     if (from === 'app') return false
-    leave()
+    leaveForUser()
     return true
   })
-  return leave
+  return leaveForUser
 }

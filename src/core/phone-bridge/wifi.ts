@@ -48,11 +48,14 @@ async function getIosSsid(): Promise<string | undefined> {
   const { location, wifi } = phone
   // iOS names the network only to an app that has asked where it is. Once is enough: every request to the
   // cloud comes through here, and a position takes seconds.
-  const asked =
-    located.get(location) ??
-    withTimeout<unknown>(() => location.current({ type: 'wgs84' }), POSITION_LIMIT).catch(() => undefined)
-  located.set(location, asked)
-  await asked
+  // While the phone's location service is off nobody can be asked: the question waits until it is on.
+  if (location.manager?.locationServicesEnabled() !== false) {
+    const asked =
+      located.get(location) ??
+      withTimeout<unknown>(() => location.current({ type: 'wgs84' }), POSITION_LIMIT).catch(() => undefined)
+    located.set(location, asked)
+    await asked
+  }
   const answer = new Promise<string | undefined>((resolve, reject) => {
     if (!wifi.plugin) return reject(new Error('No WiFi plugin.'))
     wifi.plugin.getInfo({}, ({ status, ssid }) => {

@@ -306,6 +306,8 @@ export interface PlantGuest {
 export interface BoundDevice {
   /** A `DeviceType`. */
   productTypeCode: string
+  /** The very model's. */
+  pictureUrl?: string | null
 }
 
 export interface SnCheck {

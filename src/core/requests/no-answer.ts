@@ -11,3 +11,19 @@ export function passOver(error: unknown): undefined {
   if (answer) takeOver(answer)
   return noAnswer(error)
 }
+
+/** For what is asked again and again: a lost line is told once, until an answer has come. */
+export function askingOn(): <T>(question: Promise<T>) => Promise<T | undefined> {
+  let isTold = false
+  return async (question) => {
+    try {
+      const answer = await question
+      isTold = false
+      return answer
+    } catch (error) {
+      const tell = isTold ? passOver : noAnswer
+      isTold = true
+      return tell(error)
+    }
+  }
+}

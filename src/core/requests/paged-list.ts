@@ -77,8 +77,11 @@ export function usePagedList<Row, Query extends object = object>({
   const wholePages = (count: number) => Math.ceil(count / pageSize) * pageSize
   async function readAnew(depth: number): Promise<Listed<Row>> {
     const listed = await readTop(depth)
-    const come = listed.total - total.value
-    // What the user looks at stands so much further down by now, unless he is at the top.
+    const known = new Set(rows.value.map(keyOf))
+    // Known rows that the answer lacks are gone, or moved down by new ones: the total tells how many are new at least.
+    const missing = known.size - listed.records.filter((row) => known.has(keyOf(row))).length
+    const more = listed.total - total.value
+    const come = missing + more > 0 ? Math.max(missing, more) : 0
     return come > 0 && frame?.scroller?.scrollTop ? readTop(depth + wholePages(come)) : listed
   }
 
@@ -101,7 +104,12 @@ export function usePagedList<Row, Query extends object = object>({
 
   async function reload(): Promise<void> {
     question = query?.()
-    await show(() => readTop(pageSize))
+    const depth = wholePages(rows.value.length)
+    await show(async () => {
+      const listed = await readTop(pageSize)
+      // Who pulls may read on while the answer is on its way.
+      return depth && frame?.scroller?.scrollTop ? readAnew(depth) : listed
+    })
   }
 
   /** Called at each return to the list. */

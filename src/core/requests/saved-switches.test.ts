@@ -2,10 +2,12 @@
 import { mount } from '@vue/test-utils'
 import { delay } from 'es-toolkit'
 import { defineComponent } from 'vue'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { createPinia, setActivePinia } from 'pinia'
 import { createNavigator, navigatorKey, pageKey } from '@/runtime'
 import { useSavedSwitches } from './saved-switches'
 
+beforeEach(() => setActivePinia(createPinia()))
 type Push = Record<'month' | 'year', boolean>
 
 /** A cloud that keeps two switches, and answers each change as told. */

@@ -3,6 +3,7 @@ import { computed, inject, ref, shallowRef } from 'vue'
 import { Refused, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { tellOf } from '@/core/navigation/page-subject'
+import { thisUser } from '@/core/session/users-store'
 import { onLoad, pageKey } from '@/runtime'
 import { inTurn } from './in-turn'
 import { noAnswer } from './no-answer'
@@ -57,7 +58,9 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
     values.value = { ...values.value, [name]: on }
     if (writing) return
     writing = true
-    for (let changed = nextChange(); changed; changed = nextChange()) {
+    // What still waits is none of the next user's, and can't be saved without one.
+    const isSameUser = thisUser()
+    for (let changed = nextChange(); changed && isSameUser(); changed = nextChange()) {
       const next: Record<Name, boolean> = { ...saved.value, [changed]: !saved.value[changed] }
       const wanted = changed
       const outcome = await record.change(() => outcomeOf(write(next, wanted)))

@@ -56,7 +56,7 @@ export function useSubmit<A extends unknown[], T>(
       if (page) countOf(page).value--
       busy.value = false
       // What the work itself led to has just been read.
-      if (page?.visible.value === false && !page.hasLedOn) pageEvents.emit(CHANGED_LATE)
+      if (page?.visible.value === false && !page.hasLedOn && !isSending(page)) pageEvents.emit(CHANGED_LATE)
     }
   }
   return { busy, submit }

@@ -17,7 +17,7 @@ import { readAccount } from './sign-in/account'
 import { useCheckedFields } from './sign-in/checked-fields'
 import { recovery } from './sign-in/recovery'
 import { endSession, renewRememberedPassword, useSignedIn } from './sign-in/session'
-import { onShow } from '@/runtime'
+import { onShow, onUnload } from '@/runtime'
 
 /** Ends on the login page; for a weak password, which let nobody in yet, on the home page. */
 export function useChangePassword() {
@@ -72,6 +72,9 @@ export function useChangePassword() {
     }
   }
 
+  // Whoever signs in after that is another one to the HTTP client.
+  if (isWeak) onUnload(() => (users.passingToken = ''))
+
   const signedIn = useSignedIn()
   async function signInAgain(): Promise<boolean> {
     const { rememberPassword, checkedPrivacy } = users.userInformation
@@ -97,6 +100,8 @@ export function useChangePassword() {
       recovery.account = userName
       if (!(await endSession(signInFirst, isSameUser))) recovery.account = ''
     }
+    // Who has signed out since is out already, and may be at work without a sign-in.
+    if (!isWeak && !isSameUser()) return tell(signInFirst)
     // Who has gone back to the login page signs in there, or somebody else does.
     if (isWeak && !page.isTop()) return tell(signInFirst, end)
     // The old password is gone: should signing in fail now, this page could not try again.

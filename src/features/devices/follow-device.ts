@@ -1,6 +1,7 @@
 import { delay, withTimeout } from 'es-toolkit'
 import type { ClientResponse } from '@/core/http/client'
 import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
+import { askingOn } from '@/core/requests/no-answer'
 import type { DeviceOutcome } from '@/features/device-kit/outcome'
 
 export interface Patience {
@@ -27,13 +28,16 @@ export async function followDevice<T>(
 ): Promise<DeviceOutcome> {
   const start = Date.now()
   let cutOff = false
+  const answerOf = askingOn()
   for (let asked = 0; asked < questions && !cutOff && Date.now() - start < limit; asked++) {
     await delay(interval)
     const left = limit + LAST_ANSWER - (Date.now() - start)
-    const reply = await withTimeout(ask, left).catch((error: Partial<ClientResponse>) => {
+    const question = withTimeout(ask, left).catch((error: Partial<ClientResponse>) => {
       // On a device's hotspot there is no cloud to ask, and each further question would bring up that notice again.
       cutOff = error.notSent === true
+      throw error
     })
+    const reply = await answerOf(question)
     const outcome = reply && isSuccess(reply) ? outcomeIn(reply.result) : undefined
     if (outcome) return outcome
   }

@@ -1,4 +1,5 @@
 import type { PayType } from '@/core/enums'
+import { askingOn } from '@/core/requests/no-answer'
 import { isCancelled, type PaymentAnswer } from '@/phone'
 import type { OrderState } from './state'
 
@@ -133,11 +134,12 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
   ): Promise<Standing<Found>> {
     const stopped = endOf(signal)
     let order: Found | undefined
+    const answerOf = askingOn()
     for (let asked = 1; ; asked++) {
       // What happens while the cloud answers is none of that answer's.
       const note = notes()[key]
       // On a bad line one question can take a minute.
-      const found = await Promise.race([read().catch(() => undefined), stopped])
+      const found = await Promise.race([answerOf(read()), stopped])
       order = found ?? order
       const state = found && stateOf(found, note)
       const isTooEarly = note && (state === 'open' || state === 'failed') && asked < TO_BELIEVE

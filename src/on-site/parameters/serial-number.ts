@@ -44,17 +44,24 @@ export async function writeSn(device: CurrentDevice, sn: string): Promise<WriteS
   const row = ownRow(device)
   const values = takesSnInPieces(device) ? packSnRegisters(sn) : row ? [{ row, value: sn }] : []
   if (!values.length) return 'refused'
+  /** The module lists a device by the number that it has, though not always at once. */
+  async function listing(): Promise<(number: string) => boolean | undefined> {
+    const devices = await currentLink()
+      .topology()
+      .catch(() => undefined)
+    return (number) => devices?.some((own) => own.sn === number)
+  }
+  const isOther = sn === device.sn ? undefined : await listing()
+  // Of two devices with one number neither could be reached any more. Where the old one is gone, this device has it already.
+  if (isOther?.(sn) && isOther(device.sn)) return 'refused'
   try {
     const written = await sendInTurn(device.sn, () => currentLink().write(device.sn, values))
     if (written !== undefined) return written ? 'written' : 'refused'
   } catch (error) {
     if (!(error instanceof LinkError) || error instanceof LinkCancelled) throw error
   }
-  // The answer got lost. The module lists the device by the number that it has, though not always at once.
-  const devices = await currentLink()
-    .topology()
-    .catch(() => undefined)
-  const isListed = (number: string) => devices?.some((own) => own.sn === number)
+  // The answer got lost.
+  const isListed = await listing()
   // Another device may have borne the number before.
   return isListed(sn) && (sn === device.sn || !isListed(device.sn)) ? 'written' : 'unconfirmed'
 }

@@ -30,7 +30,7 @@ export interface DemoPlant {
   load: number
 }
 
-export const owner = { id: recordId(5, 1), name: 'solarowner', phone: '13800138000' }
+export const owner = { id: recordId(5, 9), name: 'solarowner', phone: '13800138000' }
 
 export const province = { code: '320000', name: ['江苏省', '江蘇省', 'Jiangsu'] as Written }
 export const city = { code: '320500', name: ['苏州市', '蘇州市', 'Suzhou'] as Written }

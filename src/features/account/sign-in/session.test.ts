@@ -333,6 +333,6 @@ test('the demo site is left as an account is, without asking the cloud', async (
 test('a sign-out that the cloud refuses changes nothing', async () => {
   await signedIn(account('ann'))
   delete answers.logout
-  expect(await signOut(here)).toBe(false)
+  await expect(signOut(here)).rejects.toThrow()
   expect(useUsersStore().token).toBe('token-ann')
 })

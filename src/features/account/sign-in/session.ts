@@ -227,6 +227,14 @@ export async function endSession(reason: string, isSameUser: () => boolean): Pro
   return opens
 }
 
+/** The cloud is busy or being renewed: the same may work a moment later. */
+const passing = new Set<number>([
+  ResponseCode.OVER_REQUEST_LIMIT,
+  ResponseCode.INTERNAL_SERVER_ERROR,
+  ResponseCode.BAD_GATE_ERROR,
+  ResponseCode.SERVICE_TEMPORARILY_UNAVAILABLE,
+])
+
 /** Signs out, or back in as the account that went on as this sub-user. False when the cloud refused. */
 export async function signOut(isHere: Ref<boolean>): Promise<boolean> {
   const isSameUser = thisUser()
@@ -240,6 +248,7 @@ export async function signOut(isHere: Ref<boolean>): Promise<boolean> {
       if (done) setPushAlias(reply.result.id)
       return done
     }
+    if (passing.has(reply.code)) accepted(reply)
     // That account takes nobody back: what remains is the way out.
   }
   const reply = await logoutApi().catch((error: unknown) => {
@@ -247,7 +256,7 @@ export async function signOut(isHere: Ref<boolean>): Promise<boolean> {
     if (isSignedIn()) throw error
   })
   // Sent again after a time-out, it finds that itself.
-  if (reply && reply.code !== ResponseCode.SUCCESS && reply.code !== ResponseCode.TOKEN_INVALID) return false
+  if (reply && reply.code !== ResponseCode.TOKEN_INVALID) accepted(reply)
   await endSession(t('solvane.app.my.setup.logoutSuccess'), isSameUser)
   return true
 }

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { getWeChatOpenidApi, thirdPartyLoginApi } from '@/api/auth'
 import { LoginWay, type ThirdPartyProvider } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
+import { accepted } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isCancelled, phone } from '@/phone'
 import { showToast } from '@/runtime'
@@ -38,8 +38,8 @@ export async function identify(provider: ThirdPartyProvider): Promise<Identity |
   }
   const proof = await authorised(() => phone.signIn.weixin())
   if (!proof) return undefined
-  const reply = await getWeChatOpenidApi(proof)
-  return isSuccess(reply) ? { openid: reply.result.openid, loginWay: LoginWay.LOGIN_WAY_WECHAT } : undefined
+  const { openid } = accepted(await getWeChatOpenidApi(proof))
+  return { openid, loginWay: LoginWay.LOGIN_WAY_WECHAT }
 }
 
 const operations = { weixin: 'LoginWechatLogin', apple: 'LoginAppleIdLogin' }
@@ -62,10 +62,8 @@ export async function signInWith(
   }
   const identity = await identify(provider)
   if (!identity) return 'refused'
-  const reply = await loginAs(identity, operations[provider])
-  if (!isSuccess(reply)) return 'refused'
-  if (reply.result?.token)
-    return (await signedIn(reply.result, { checkedPrivacy: true })) ? 'done' : 'refused'
+  const entry = accepted(await loginAs(identity, operations[provider]))
+  if (entry?.token) return (await signedIn(entry, { checkedPrivacy: true })) ? 'done' : 'refused'
   newcomer.value = identity
   return 'new'
 }

@@ -6,7 +6,7 @@ import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { useChange } from '@/core/requests/change'
-import { noAnswer } from '@/core/requests/no-answer'
+import { askingOn, noAnswer } from '@/core/requests/no-answer'
 import { outcomeOf } from '@/core/requests/outcome'
 import { recordOf, useReading } from '@/core/requests/reading'
 import { useCountdown, usePolling } from '@/core/requests/timers'
@@ -24,12 +24,16 @@ const LEFT_TO_CHARGER = [60054, 60055]
 export function useCharging(sn: string) {
   const page = usePage()
   const toast = useOutcomeToast()
+  const answerOf = askingOn()
   const {
     data: charger,
     state,
     problem,
     reload,
-  } = useReading(async () => recordOf(await getChargingParamListApi({ sn })))
+  } = useReading(async () => {
+    const reply = await answerOf(getChargingParamListApi({ sn }))
+    return reply && recordOf(reply)
+  })
   const isCharging = computed(() => charges(charger.value?.deviceStatus))
 
   /** What the charger was told and has yet to do. */

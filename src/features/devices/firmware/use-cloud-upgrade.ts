@@ -7,7 +7,7 @@ import { t } from '@/core/locale/i18n'
 import { isOfOther, tellOf } from '@/core/navigation/page-subject'
 import type { FirmwareUpgradeTask } from '@/core/records/firmware'
 import { outcomeOf } from '@/core/requests/outcome'
-import { passOver } from '@/core/requests/no-answer'
+import { askingOn, passOver } from '@/core/requests/no-answer'
 import { usePolling } from '@/core/requests/timers'
 import { pageKey, type PageInstance } from '@/runtime'
 
@@ -84,9 +84,10 @@ export function useCloudUpgrade(sn: string) {
   let earlier = left.get(sn)
   left.delete(sn)
 
+  let answerOf = askingOn()
   /** True at the end. A question that fails says nothing about the device. */
   const polling = usePolling(async () => {
-    const answer = await ask(sn).catch(() => undefined)
+    const answer = await answerOf(ask(sn))
     if (state.value === 'loading') {
       // A user who has waited for the end elsewhere finds it here.
       const isAwaited = earlier && answer?.task && !same(answer.task, earlier.before)
@@ -109,6 +110,8 @@ export function useCloudUpgrade(sn: string) {
   }, INTERVAL)
 
   function look(): void {
+    // Whoever asks himself is told again.
+    answerOf = askingOn()
     state.value = 'loading'
     void polling.start()
   }

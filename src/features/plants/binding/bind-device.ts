@@ -11,7 +11,7 @@ async function find({ deviceSn: sn, plantId }: Binding): Promise<BoundDevice | n
   const device = await findDevice(sn)
   if (device === undefined) return undefined
   if (!device?.powerPlantId || device.powerPlantId !== plantId) return null
-  return { productTypeCode: device.productTypeCode ?? '' }
+  return { productTypeCode: device.productTypeCode ?? '', pictureUrl: device.productIconUrl }
 }
 
 /** Binds a device to a plant, once. `code` is what the operation log calls it, unless it is the usual. */

@@ -67,7 +67,8 @@ function usePartner(plant?: PlantRecord) {
     },
     body(): Partial<PlantForm> {
       const { id = '', name = '' } = account.value ?? {}
-      if (plant && id === plant.organizationId) return pick(plant, ['organizationId', 'organizationUserName'])
+      if (plant && id === (plant.organizationId ?? ''))
+        return pick(plant, ['organizationId', 'organizationUserName'])
       return { organizationId: id, organizationUserName: name }
     },
   }
@@ -154,7 +155,7 @@ function useOwner(plant?: PlantRecord) {
       return { ownerName: name.trim(), ...reach, ownerId: '' }
     }
     const account = existing.account.value
-    if (stored && account?.isStored) return stored
+    if (stored && (account?.isStored || (!stored.ownerId && !form.search.trim()))) return stored
     const { userName = '', phone = '', email = '', id = '' } = account ?? {}
     return { ownerName: userName, ownerUserPhone: phone ?? '', ownerUserEmail: email ?? '', ownerId: id }
   }
