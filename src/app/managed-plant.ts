@@ -1,5 +1,6 @@
 import { checkSharePowerApi } from '@/api/plant'
 import { isSuccess } from '@/core/http/envelope'
+import { letClientTell } from '@/core/requests/who-tells'
 import { isDemoMode } from '@/core/session/demo-site'
 
 /**
@@ -10,6 +11,6 @@ export async function isManagedPlant(plantId: string | null | undefined): Promis
   if (isDemoMode()) return false
   // A device without a plant has no guests.
   if (!plantId) return true
-  const reply = await checkSharePowerApi({ plantId }).catch(() => undefined)
+  const reply = await checkSharePowerApi({ plantId }).catch(letClientTell)
   return isSuccess(reply) ? !reply?.result?.visitor : undefined
 }

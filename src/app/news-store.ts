@@ -3,6 +3,7 @@ import { defineStore } from 'pinia'
 import { getInteriorParentApi } from '@/api/message'
 import { isSuccess } from '@/core/http/envelope'
 import type { MessageCategory } from '@/core/records/message'
+import { letClientTell } from '@/core/requests/who-tells'
 import { thisUser } from '@/core/session/users-store'
 
 export const useNewsStore = defineStore('news', () => {
@@ -13,7 +14,7 @@ export const useNewsStore = defineStore('news', () => {
   /** A failure leaves the store as it was, and answers false. */
   async function getInteriorParent(): Promise<boolean> {
     const isSameUser = thisUser()
-    const reply = await getInteriorParentApi({ receptionTerminal: 0 }).catch(() => undefined)
+    const reply = await getInteriorParentApi({ receptionTerminal: 0 }).catch(letClientTell)
     if (!isSuccess(reply)) return false
     if (!isSameUser()) return true
     // Nobody has written to a new user.

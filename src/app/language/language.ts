@@ -8,6 +8,7 @@ import { cloudUrl } from '@/core/http/http-client'
 import { FALLBACK_LANGUAGE, setPack, useLanguage, type MessagePack } from '@/core/locale/i18n'
 import { isInternationalSite, useLocaleStore, type LanguageEntry } from '@/core/locale/locale-store'
 import { freeLine } from '@/core/requests/free-line'
+import { letClientTell } from '@/core/requests/who-tells'
 import { settings } from '@/core/settings/settings'
 import { phone } from '@/phone'
 
@@ -65,7 +66,7 @@ export async function changeLanguage(choice: string): Promise<void> {
     resolveLang()
     throw error
   }
-  void downloadPacks().catch(() => undefined)
+  void downloadPacks().catch(letClientTell)
   // Countries and products are named in the new language, too.
   void useGirdCodeStore().setGridCodeCache()
 }
@@ -80,7 +81,7 @@ export async function downloadPacks(): Promise<void> {
 
   let base = settings.languagePackUrl
   if (settings.cloudDomain && new URL(cloudUrl(), location.href).hostname.endsWith(settings.cloudDomain)) {
-    const reply = await getOssPathApi({ application: 'APP' }).catch(() => undefined)
+    const reply = await getOssPathApi({ application: 'APP' }).catch(letClientTell)
     base = reply?.result?.ossPath ?? base
   }
   if (!base) return
@@ -107,10 +108,8 @@ export async function queryLanguageTypeList(): Promise<void> {
   if (!isSuccess(reply)) return
   const previous = [...locale.languageTypeList]
   locale.setLanguageTypeList(list)
-  void freeLine()
-    .then(downloadPacks)
-    .catch(() => undefined)
-  void leaveLostLanguage(previous, list).catch(() => undefined)
+  void freeLine().then(downloadPacks).catch(letClientTell)
+  void leaveLostLanguage(previous, list).catch(letClientTell)
 }
 
 async function leaveLostLanguage(previous: LanguageEntry[], list: LanguageEntry[]): Promise<void> {
@@ -126,5 +125,5 @@ async function leaveLostLanguage(previous: LanguageEntry[], list: LanguageEntry[
   locale.setCurrentSelectedLang(lang)
   locale.setLang(lang)
   await useLanguage(lang)
-  void downloadPacks().catch(() => undefined)
+  void downloadPacks().catch(letClientTell)
 }

@@ -4,6 +4,7 @@ import { isManagedPlant } from '@/app/managed-plant'
 import { loadPermissions } from '@/app/startup/permissions'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
+import { letClientTell } from '@/core/requests/who-tells'
 import type { RouteName } from '@/core/routes'
 import { isDemoMode, isSignedIn } from '@/core/session/demo-site'
 import { hasButtonPermission } from '@/core/session/permissions'
@@ -83,7 +84,7 @@ const forManagers: RouteName[] = ['AntiReflux', 'Charging', 'IntlAntiReflux']
 async function isManaged({ sn, plantId, stationId, powerPlantId }: Destination['params']) {
   const plants = [plantId, stationId, powerPlantId].filter(Boolean).map(String)
   if (sn) {
-    const device = await getDeviceDetailsApi({ sn: String(sn) }).catch(() => undefined)
+    const device = await getDeviceDetailsApi({ sn: String(sn) }).catch(letClientTell)
     if (!isSuccess(device) || !device?.result) return undefined
     plants.push(device.result.powerPlantId)
   }

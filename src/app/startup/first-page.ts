@@ -1,6 +1,7 @@
 import { startPushService } from '@/app/messages/push-routing'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
+import { letClientTell } from '@/core/requests/who-tells'
 import { isSignedIn } from '@/core/session/demo-site'
 import { queryLanguageTypeList } from '@/app/language/language'
 import { useGirdCodeStore } from '@/core/grid-code/grid-code-store'
@@ -36,7 +37,7 @@ export async function openFirstPage(address: string): Promise<void> {
   } else {
     // The guide page's chores, without its wait.
     void loadPermissions()
-    void queryLanguageTypeList().catch(() => undefined)
+    void queryLanguageTypeList().catch(letClientTell)
     void freeLine().then(() => useGirdCodeStore().setGridCodeCache())
     await navigator.openAddress(address, homePage())
     if (!isInternationalSite()) void startPushService()

@@ -1,6 +1,7 @@
 import { LanguageChoice, ServerSite } from '@/core/enums'
 import { useLanguage } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
+import { letClientTell } from '@/core/requests/who-tells'
 import { settings } from '@/core/settings/settings'
 import { router } from '@/core/navigation/router'
 import { isSignedIn } from '@/core/session/demo-site'
@@ -37,7 +38,7 @@ export async function onInitServerSiteAndVueI18n(): Promise<void> {
     locale.setLang(lang)
     await useLanguage(lang)
     locale.updateHasInitServerSiteAndI18n(true)
-    void downloadPacks().catch(() => undefined)
+    void downloadPacks().catch(letClientTell)
     // After a slow answer the other site's login page stands there already.
     if (/^(Intl_)?Login$/.test(router.currentName()) && router.currentName() !== homePage()) await openHome()
   } catch {

@@ -4,7 +4,7 @@ import { onPullDownRefresh, onReachBottom, pageKey } from '@/runtime'
 import { Refused, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
 import { onReturn } from '@/core/navigation/on-return'
 import { newestOnly } from './newest-only'
-import { noAnswer } from './no-answer'
+import { letClientTell } from './who-tells'
 import { resultOr } from './reading'
 
 export interface PageRequest {
@@ -96,7 +96,7 @@ export function usePagedList<Row, Query extends object = object>({
       total.value = listed.total
       state.value = 'loaded'
     } catch (error) {
-      noAnswer(error)
+      letClientTell(error)
       problem.value = error instanceof Refused ? error : undefined
       state.value = 'failed'
     }

@@ -1,7 +1,7 @@
 import { ref, shallowRef, type ShallowRef } from 'vue'
 import { accepted, Refused, type ApiEnvelope } from '../http/envelope'
 import { newestOnly } from './newest-only'
-import { noAnswer } from './no-answer'
+import { letClientTell } from './who-tells'
 
 /**
  * What an answer holds, `empty` in place of nothing: a new user has set nothing yet, and only the code says what failed.
@@ -25,7 +25,10 @@ export function useReading<T>(read: () => Promise<T | undefined>) {
   const newest = newestOnly(() =>
     read().then(
       (found) => ({ found, why: undefined }),
-      (error: unknown) => ({ found: noAnswer(error), why: error instanceof Refused ? error : undefined }),
+      (error: unknown) => ({
+        found: letClientTell(error),
+        why: error instanceof Refused ? error : undefined,
+      }),
     ),
   )
 

@@ -6,7 +6,7 @@ import { tellOf } from '@/core/navigation/page-subject'
 import { thisUser } from '@/core/session/users-store'
 import { onLoad, pageKey } from '@/runtime'
 import { inTurn } from './in-turn'
-import { noAnswer } from './no-answer'
+import { letClientTell } from './who-tells'
 import { outcomeOf } from './outcome'
 
 export interface SavedSwitchesOptions<Name extends string> {
@@ -38,7 +38,7 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
     const before = values.value
     saved.value = await record.read(read).catch((error: unknown) => {
       problem.value = error instanceof Refused ? error : undefined
-      return noAnswer(error)
+      return letClientTell(error)
     })
     // Taps of the meantime still count.
     if (saved.value)

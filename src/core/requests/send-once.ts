@@ -4,7 +4,7 @@ import type { ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isOfOther, tellOf } from '@/core/navigation/page-subject'
 import { pageKey } from '@/runtime'
-import { passOver } from './no-answer'
+import { tellNobody } from './who-tells'
 import { outcomeOf } from './outcome'
 
 /** Whether it happened; undefined when that can't be found out now, as when it fails. */
@@ -26,7 +26,7 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
     content?: unknown,
   ): Promise<{ result?: T } | undefined> {
     async function looked(): Promise<boolean | undefined> {
-      const found = await look().catch(passOver)
+      const found = await look().catch(tellNobody)
       if (!found) return found
       if (!isEqual(lost?.content, content)) tellOf(page, t('solvane.app.common.layout.earlierArrived'))
       lost = undefined

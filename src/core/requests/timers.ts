@@ -1,6 +1,6 @@
 import { delay } from 'es-toolkit'
 import { onScopeDispose, ref } from 'vue'
-import { noAnswer } from './no-answer'
+import { letClientTell } from './who-tells'
 
 /** Ends something with its page. True from then on: a send that outlives the page must not start it again. */
 function useEnd(stop: () => void): () => boolean {
@@ -44,7 +44,7 @@ export function usePolling(step: () => Promise<boolean>, interval: number) {
     if (isGone()) return
     const own = ++run
     while (own === run) {
-      const done = await step().catch(noAnswer)
+      const done = await step().catch(letClientTell)
       if (done || own !== run) return
       await delay(interval)
     }

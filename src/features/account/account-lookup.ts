@@ -1,6 +1,7 @@
 import { debounce } from 'es-toolkit'
 import { computed, onScopeDispose, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { newestOnly } from '@/core/requests/newest-only'
+import { letClientTell } from '@/core/requests/who-tells'
 import { accountText } from '@/core/validate'
 
 /** Typing has paused. */
@@ -22,7 +23,7 @@ export function useAccountLookup<T>(
   const ask = newestOnly(find)
   let asked: { to: string; answered: Promise<void> } | undefined
   async function look(to: string): Promise<void> {
-    const found = await ask(to).catch(() => undefined)
+    const found = await ask(to).catch(letClientTell)
     if (found !== undefined) answer.value = { to, account: found }
     if (asked?.to === to) asked = undefined
   }

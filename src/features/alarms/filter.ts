@@ -5,7 +5,7 @@ import { timezoneApi } from '@/api/settings'
 import { useAlarmParamStore, type AlarmParam } from '@/core/alarms/filter-store'
 import { AlarmGrade } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
-import { noAnswer } from '@/core/requests/no-answer'
+import { letClientTell } from '@/core/requests/who-tells'
 import { thisUser, useUsersStore } from '@/core/session/users-store'
 
 const RECENT_DAYS = 7
@@ -27,7 +27,7 @@ const ahead = ref(0)
 export async function followPlantTime(): Promise<void> {
   const isSameUser = thisUser()
   const target = String(useUsersStore().userInformation.id ?? '')
-  const reply = await timezoneApi({ target, type: 'userId' }).catch(noAnswer)
+  const reply = await timezoneApi({ target, type: 'userId' }).catch(letClientTell)
   const time = isSuccess(reply) && reply?.result?.dateTimeStr
   if (time && isSameUser()) ahead.value = dayjs(time).diff(dayjs())
 }

@@ -1,7 +1,7 @@
 import { delay, withTimeout } from 'es-toolkit'
 import type { ClientResponse } from '@/core/http/client'
 import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
-import { askingOn } from '@/core/requests/no-answer'
+import { tellOnce } from '@/core/requests/who-tells'
 import type { DeviceOutcome } from '@/features/device-kit/outcome'
 
 export interface Patience {
@@ -28,7 +28,7 @@ export async function followDevice<T>(
 ): Promise<DeviceOutcome> {
   const start = Date.now()
   let cutOff = false
-  const answerOf = askingOn()
+  const answerOf = tellOnce()
   for (let asked = 0; asked < questions && !cutOff && Date.now() - start < limit; asked++) {
     await delay(interval)
     const left = limit + LAST_ANSWER - (Date.now() - start)

@@ -4,8 +4,8 @@ import { getParamGroupListApi, getUserCustomParamDataApi, queryUserParamSettingA
 import { Refused, type ApiEnvelope } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import type { ParamEntry } from '@/core/records/parameter'
-import { noAnswer } from '@/core/requests/no-answer'
 import { recordOf } from '@/core/requests/reading'
+import { letClientTell } from '@/core/requests/who-tells'
 import { reportAt, splitReportTime } from './report-times'
 
 /** The user's own choice of parameters, or all of them. */
@@ -50,7 +50,7 @@ export function useReportParameters(sn: string, alarmTime = '') {
 
   /** Without an answer the day and its zone stay what they were. */
   const askLatest: Step = async () => {
-    const latest = await answerOf(getLatestReportTimeApi({ sn })).catch(() => undefined)
+    const latest = await answerOf(getLatestReportTimeApi({ sn })).catch(letClientTell)
     if (latest === undefined && day.value) return () => undefined
     const told = splitReportTime(latest)
     return () => {
@@ -109,7 +109,7 @@ export function useReportParameters(sn: string, alarmTime = '') {
       }
       state.value = 'loaded'
     } catch (error) {
-      noAnswer(error)
+      letClientTell(error)
       if (own !== newest) return
       problem.value = error instanceof Refused ? error : undefined
       state.value = 'failed'

@@ -6,6 +6,7 @@ import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import type { ProductSeriesRecord } from '@/core/records/device'
 import { newestOnly } from '@/core/requests/newest-only'
+import { letClientTell } from '@/core/requests/who-tells'
 
 /** What a list or a search can be about: plants, and the product series by the names that the cloud gives them. */
 export function useSeriesNames() {
@@ -13,7 +14,7 @@ export function useSeriesNames() {
   const ask = newestOnly(selectAllProductApi)
 
   async function load(): Promise<void> {
-    const reply = await ask().catch(() => undefined)
+    const reply = await ask().catch(letClientTell)
     if (isSuccess(reply)) products.value = reply?.result ?? []
   }
   watch(() => useLocaleStore().lang, load, { immediate: true })

@@ -14,6 +14,7 @@ import {
 } from '@/core/phone-bridge/location'
 import { openPermissionSettings, permissionTexts } from '@/core/phone-bridge/permission-dialogs'
 import type { GeoAddress } from '@/core/records/place'
+import { letClientTell } from '@/core/requests/who-tells'
 import { isAndroid, isHarmonyOS, isIOS } from '@/core/validate/platform'
 import { phone } from '@/phone'
 import { showModal, showToast } from '@/runtime'
@@ -31,7 +32,7 @@ export interface NamedPlace {
 
 /** Nothing when the cloud doesn't say. Far from everything it has no names. */
 export async function placeAt({ lat, lng }: { lat: number; lng: number }): Promise<NamedPlace | undefined> {
-  const reply = await getByLatLngApi({ lat, lng, lang: useLocaleStore().lang }).catch(() => undefined)
+  const reply = await getByLatLngApi({ lat, lng, lang: useLocaleStore().lang }).catch(letClientTell)
   if (!isSuccess(reply)) return undefined
   const { country, province, city, district, formattedAddress, ...exact }: Partial<GeoAddress> =
     reply?.result ?? {}

@@ -1,5 +1,6 @@
 import type { PayType } from '@/core/enums'
-import { askingOn } from '@/core/requests/no-answer'
+import { tellOnce } from '@/core/requests/who-tells'
+import { letClientTell } from '@/core/requests/who-tells'
 import { isCancelled, type PaymentAnswer } from '@/phone'
 import type { OrderState } from './state'
 
@@ -134,7 +135,7 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
   ): Promise<Standing<Found>> {
     const stopped = endOf(signal)
     let order: Found | undefined
-    const answerOf = askingOn()
+    const answerOf = tellOnce()
     for (let asked = 1; ; asked++) {
       // What happens while the cloud answers is none of that answer's.
       const note = notes()[key]
@@ -144,7 +145,7 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
       const state = found && stateOf(found, note)
       const isTooEarly = note && (state === 'open' || state === 'failed') && asked < TO_BELIEVE
       if (state && !isTooEarly) {
-        if (state === 'failed') await app.reportFailure(note!.payId, note!.payType).catch(() => undefined)
+        if (state === 'failed') await app.reportFailure(note!.payId, note!.payType).catch(letClientTell)
         if (state === 'paid' && !paid.has(key)) {
           paid.add(key)
           changed?.()

@@ -2,6 +2,7 @@ import { computed, inject, onScopeDispose, watch } from 'vue'
 import { generatePaymentTimeApi } from '@/api/order'
 import { isSuccess } from '@/core/http/envelope'
 import { useCountdown } from '@/core/requests/timers'
+import { letClientTell } from '@/core/requests/who-tells'
 import { onHide, pageKey } from '@/runtime'
 import type { Order } from './kinds'
 
@@ -40,7 +41,7 @@ export function useDeadline(ended: () => void) {
     rest()
     if (!page?.isShown || !kind.isTimed || state !== 'toPay') return
     const own = newest
-    const reply = await generatePaymentTimeApi({ id }).catch(() => undefined)
+    const reply = await generatePaymentTimeApi({ id }).catch(letClientTell)
     if (own !== newest || !reply || !isSuccess(reply)) return
     const { expireTime = 0, code } = reply.result ?? {}
     if (expireTime > 0) {

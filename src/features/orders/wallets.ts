@@ -4,6 +4,7 @@ import { AppUrlScheme, PayChannel, PayType } from '@/core/enums'
 import { accepted, Refused } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { PrePayReply } from '@/core/records/order'
+import { letClientTell } from '@/core/requests/who-tells'
 import { isHarmonyOS } from '@/core/validate/platform'
 import { phone, type PaymentProvider } from '@/phone'
 import { showToast } from '@/runtime'
@@ -87,7 +88,7 @@ export const payments = createPayments<Order>({
       const prepared = order && orderInfo(order)
       if (!prepared) throw new Refused({})
       if (kind.isTimed)
-        void updatePayTypeAndPayStartTimeApi({ orderNo: number, payType }).catch(() => undefined)
+        void updatePayTypeAndPayStartTimeApi({ orderNo: number, payType }).catch(letClientTell)
       return prepared
     },
     call: (payType, orderInfo) => phone.payment.pay({ provider: wallets[payType].provider, orderInfo }),

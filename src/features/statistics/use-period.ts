@@ -16,6 +16,7 @@ import { ChartDateType } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import type { ChartQuery } from '@/core/records/chart'
 import { newestOnly } from '@/core/requests/newest-only'
+import { letClientTell } from '@/core/requests/who-tells'
 import { callHooks, pageKey } from '@/runtime'
 import { phoneDates } from './phone-dates'
 
@@ -82,7 +83,7 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
   async function followToday(): Promise<boolean> {
     askedAt = quarterHour()
     const before = question.value
-    const told = await readToday?.().catch(() => undefined)
+    const told = await readToday?.().catch(letClientTell)
     // One lost answer doesn't move a plant to where the phone is.
     const now = told ?? (isTold ? today : phoneDates())
     // The first word of the plant's day is no new day.
@@ -104,7 +105,7 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
     const readNewest = newestOnly(async () => {
       await known
       const asked = { ...question.value }
-      return { asked, answer: await read(asked).catch(() => undefined) }
+      return { asked, answer: await read(asked).catch(letClientTell) }
     })
 
     async function load(quietly = false): Promise<void> {

@@ -20,6 +20,7 @@ import type { DeviceEnergyListRecord } from '@/core/records/device-values'
 import type { DictEntry } from '@/core/records/dictionary'
 import type { StoragePlantKwh } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
+import { letClientTell } from '@/core/requests/who-tells'
 import { useUsersStore } from '@/core/session/users-store'
 import { useCurveParameters, type ChartDevice } from './use-curve-parameters'
 import { todayOf, usePeriod } from './use-period'
@@ -76,7 +77,7 @@ export function useStatistics(props: StatisticsProps) {
   let lastStorageFlag = false
   async function askPlant(asked: ChartQuery): Promise<Statistics | undefined> {
     const [split, reply] = await Promise.all([
-      getPlantPowerPercentageApi({ ...asked, plantId: props.stationId }).catch(() => undefined),
+      getPlantPowerPercentageApi({ ...asked, plantId: props.stationId }).catch(letClientTell),
       getChartDataByPowerPlantIdApi({ ...asked, plantId: props.stationId }),
     ])
     if (!isSuccess(reply)) return undefined
@@ -140,7 +141,7 @@ export function useStatistics(props: StatisticsProps) {
     getDictDetailByLabelNameApi({ dictKey: 'monetaryUnit', pageNo: 1, pageSize: 999 }),
   )
   async function queryMoneyUnit(): Promise<void> {
-    const reply = await readCurrencies().catch(() => undefined)
+    const reply = await readCurrencies().catch(letClientTell)
     if (isSuccess(reply)) dictionary.value = reply?.result?.records ?? []
   }
   watchEffect(() => {

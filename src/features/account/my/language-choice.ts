@@ -5,13 +5,14 @@ import { LanguageChoice } from '@/core/enums'
 import { t } from '@/core/locale/i18n'
 import { useLocaleStore } from '@/core/locale/locale-store'
 import { useSubmit } from '@/core/requests/submit'
+import { letClientTell } from '@/core/requests/who-tells'
 import { showToast } from '@/runtime'
 
 /** The tenant's languages. */
 export function useLanguageList() {
   const locale = useLocaleStore()
   // The app may have started without a network.
-  if (!locale.languageTypeList.length) void queryLanguageTypeList().catch(() => undefined)
+  if (!locale.languageTypeList.length) void queryLanguageTypeList().catch(letClientTell)
   return computed(() => locale.languageTypeList)
 }
 

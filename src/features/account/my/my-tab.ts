@@ -6,6 +6,7 @@ import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
 import { refusedOnDemoSite } from '@/core/requests/change'
 import { useSubmit } from '@/core/requests/submit'
+import { letClientTell } from '@/core/requests/who-tells'
 import { signOut } from '../sign-in/session'
 import { useCache } from './cache'
 import { useMyMenu, type MenuEntry } from './menu'
@@ -31,9 +32,7 @@ export function useMyTab() {
   function refresh(): void {
     void queryUserInfo()
     if (menu.hasNews.value) void news.getInteriorParent()
-    void useMyStore()
-      .getAppGeneralSetting()
-      .catch(() => undefined)
+    void useMyStore().getAppGeneralSetting().catch(letClientTell)
     void measure()
   }
 

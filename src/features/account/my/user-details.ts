@@ -4,6 +4,7 @@ import { getUserInfoApi } from '@/api/user'
 import { isSuccess } from '@/core/http/envelope'
 import type { UserInfoRecord } from '@/core/records/user'
 import { newestOnly } from '@/core/requests/newest-only'
+import { letClientTell } from '@/core/requests/who-tells'
 import { isDemoMode } from '@/core/session/demo-site'
 import { useUsersStore } from '@/core/session/users-store'
 
@@ -21,7 +22,7 @@ export function useUserDetails(code?: string) {
 
   async function queryUserInfo(): Promise<void> {
     const { id = '' } = useUsersStore().userInformation
-    const reply = await read({ id }, code).catch(() => undefined)
+    const reply = await read({ id }, code).catch(letClientTell)
     if (isSuccess(reply)) userDetails.value = reply?.result ?? {}
   }
   return { userDetails, queryUserInfo }

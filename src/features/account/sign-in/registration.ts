@@ -8,8 +8,8 @@ import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { SignInReply } from '@/core/records/user'
-import { noAnswer } from '@/core/requests/no-answer'
 import { useSubmit } from '@/core/requests/submit'
+import { letClientTell } from '@/core/requests/who-tells'
 import { isFirm } from '@/core/session/roles'
 import {
   accountText,
@@ -72,7 +72,7 @@ export function useRegistration() {
   const { submit: enter } = useSubmit(
     async (userName: string, password: string, known?: SignInReply | null) => {
       const login = { ...readAccount(userName), password, loginType: 'app' as const, captchaBO: {} }
-      const entry = known?.token ? known : (await loginApi(login).catch(noAnswer))?.result
+      const entry = known?.token ? known : (await loginApi(login).catch(letClientTell))?.result
       if (entry?.token && (await signedIn(entry, { checkedPrivacy: true }))) return
       // The account exists, so its form is done with: the user tries again where one signs in.
       page.whenOnTop(() => {

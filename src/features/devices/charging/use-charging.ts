@@ -6,7 +6,7 @@ import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { useChange } from '@/core/requests/change'
-import { askingOn, noAnswer } from '@/core/requests/no-answer'
+import { tellOnce, letClientTell } from '@/core/requests/who-tells'
 import { outcomeOf } from '@/core/requests/outcome'
 import { recordOf, useReading } from '@/core/requests/reading'
 import { useCountdown, usePolling } from '@/core/requests/timers'
@@ -24,7 +24,7 @@ const LEFT_TO_CHARGER = [60054, 60055]
 export function useCharging(sn: string) {
   const page = usePage()
   const toast = useOutcomeToast()
-  const answerOf = askingOn()
+  const answerOf = tellOnce()
   const {
     data: charger,
     state,
@@ -58,7 +58,7 @@ export function useCharging(sn: string) {
       toast(t('solvane.app.index.chargingPileModule.bootFailed'), () => showResult('0', charger.value!))
     else if (isCharging.value) toast(t('solvane.app.common.layout.createFailed'))
     else {
-      const reply = await getChargingResultApi({ sn }).catch(noAnswer)
+      const reply = await getChargingResultApi({ sn }).catch(letClientTell)
       toast(
         t('solvane.app.index.chargingPileModule.endOfCharge'),
         () => isSuccess(reply) && showResult('1', reply?.result ?? {}),

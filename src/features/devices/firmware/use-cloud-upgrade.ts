@@ -7,7 +7,7 @@ import { t } from '@/core/locale/i18n'
 import { isOfOther, tellOf } from '@/core/navigation/page-subject'
 import type { FirmwareUpgradeTask } from '@/core/records/firmware'
 import { outcomeOf } from '@/core/requests/outcome'
-import { askingOn, passOver } from '@/core/requests/no-answer'
+import { tellOnce, tellNobody } from '@/core/requests/who-tells'
 import { usePolling } from '@/core/requests/timers'
 import { pageKey, type PageInstance } from '@/runtime'
 
@@ -47,7 +47,7 @@ async function followLeft(sn: string, start: Start, page: PageInstance | undefin
     // The upgrade's page is open again, or another user is here.
     if (left.get(sn) !== own || isOfOther(page)) return
     const answer = await ask(sn).catch((error: unknown) => {
-      passOver(error)
+      tellNobody(error)
       return error instanceof Refused && error.isFinal ? 'over' : 'lost'
     })
     if (answer === 'over') return
@@ -84,7 +84,7 @@ export function useCloudUpgrade(sn: string) {
   let earlier = left.get(sn)
   left.delete(sn)
 
-  let answerOf = askingOn()
+  let answerOf = tellOnce()
   /** True at the end. A question that fails says nothing about the device. */
   const polling = usePolling(async () => {
     const answer = await answerOf(ask(sn))
@@ -111,7 +111,7 @@ export function useCloudUpgrade(sn: string) {
 
   function look(): void {
     // Whoever asks himself is told again.
-    answerOf = askingOn()
+    answerOf = tellOnce()
     state.value = 'loading'
     void polling.start()
   }

@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { recordLogApi } from '@/api/settings'
 import { usePage } from '@/core/navigation/page'
 import type { FirmwareGroupTab, FirmwarePackage, FirmwareSeriesRecord } from '@/core/records/firmware'
+import { letClientTell } from '@/core/requests/who-tells'
 import { onBackPress, onShow } from '@/runtime'
 import { readDownloadedFirmwareIds } from '@/features/device-kit/firmware/library'
 import { keepModels } from './models'
@@ -51,7 +52,7 @@ export function useFirmwareChoice(
   async function download(packages: readonly FirmwarePackage[] = batch.value): Promise<void> {
     if (!packages.length) return
     recordLogApi('FirmwareManagement')
-    void keepModels(series.productTypeCode, series.subProductTypeCode, typeGroup()).catch(() => undefined)
+    void keepModels(series.productTypeCode, series.subProductTypeCode, typeGroup()).catch(letClientTell)
     const failed = await downloads.start(packages, look)
     if (failed) tickAll(false)
   }

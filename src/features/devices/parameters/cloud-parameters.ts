@@ -15,9 +15,9 @@ import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { DeviceModelCodes } from '@/core/records/device'
 import type { CloudParamGroup, CloudParamItem, ParamValueRange } from '@/core/records/parameter'
-import { noAnswer } from '@/core/requests/no-answer'
 import { outcomeOf } from '@/core/requests/outcome'
 import { resultOr } from '@/core/requests/reading'
+import { letClientTell } from '@/core/requests/who-tells'
 import { isSignedDecimal } from '@/core/validate'
 import {
   exceedsDecimalPlaces,
@@ -62,7 +62,7 @@ async function send(
   const paramValue = item.renderType === RenderType.DATE_TIME ? dayjs(value).unix() : value
   const request = { paramList: { [item.paramKey]: paramValue }, snList: [device.sn] }
   // A refused check does not stop the value; a lost connection does. The HTTP client doesn't tell who has left the page.
-  const check = await checkTopologyHasDtuApi(request).catch(noAnswer)
+  const check = await checkTopologyHasDtuApi(request).catch(letClientTell)
   if (!check) return { state: 'refused', reason: t('solvane.app.common.layout.networkError') }
   if (check.result === DtuCheck.HAS_DTU) return { state: 'blocked' }
   const sent = await outcomeOf(batchSendParamApi(request))
@@ -80,7 +80,7 @@ export async function sendCloudValue(
 ): Promise<ParameterOutcome> {
   const outcome = await send(device, item, value)
   if (outcome.state === 'blocked') return outcome
-  const told = done().catch(noAnswer)
+  const told = done().catch(letClientTell)
   // "Saved" must not stand over the old value; any other end needs no wait for the next answer.
   if (outcome.state === 'written') await told
   return outcome

@@ -3,6 +3,7 @@ import { devBingSnCheckApi } from '@/api/plant'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { SnCheck } from '@/core/records/plant'
+import { letClientTell } from '@/core/requests/who-tells'
 
 const ACCEPTED = 200
 
@@ -27,7 +28,7 @@ export function useNewDevices(scanned: string) {
 
   let asked: { about: string; answered: Promise<void> } | undefined
   async function ask(snList: string[]): Promise<void> {
-    const reply = await devBingSnCheckApi({ snList }).catch(() => undefined)
+    const reply = await devBingSnCheckApi({ snList }).catch(letClientTell)
     if (isSuccess(reply)) for (const answer of reply?.result ?? []) answers.set(answer.sn, answer)
   }
   /** Asks about all that the cloud has not accepted. */

@@ -10,6 +10,7 @@ import type { PlantListItem, PlantStatusCount } from '@/core/records/plant'
 import { newestOnly } from '@/core/requests/newest-only'
 import { usePagedList } from '@/core/requests/paged-list'
 import { resultOr } from '@/core/requests/reading'
+import { letClientTell } from '@/core/requests/who-tells'
 import { hasButtonPermission } from '@/core/session/permissions'
 import { afterPaint } from '@/runtime'
 import { communicationSeriesList, isPlants, tabsOf } from './series'
@@ -66,7 +67,7 @@ export function usePlantList() {
     return sums.map((sum) => sum ?? 0)
   })
   async function count(): Promise<void> {
-    const answer = await askCounts().catch(() => undefined)
+    const answer = await askCounts().catch(letClientTell)
     if (answer) counts.value = answer
   }
 

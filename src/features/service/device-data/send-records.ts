@@ -6,6 +6,7 @@ import { isSuccess } from '@/core/http/envelope'
 import { outcomeOf, type Outcome } from '@/core/requests/outcome'
 import { uploadFile } from '@/core/http/upload-file'
 import type { EventUploadItem, WaveFileUploadItem } from '@/core/records/device-file'
+import { letClientTell } from '@/core/requests/who-tells'
 import { useLocalDebugStore } from '@/on-site/records/local-debug-store'
 import { RecordBusinessType, type LocalFaultRecord } from '@/on-site/records/types'
 import { useWifiStore } from '@/on-site/tables/wifi-store'
@@ -181,7 +182,7 @@ const monthBefore = (now: Date) => {
 export async function handleSetting(now = new Date()): Promise<void> {
   // A device's hotspot leads to no cloud.
   if (!saved().length || (await useWifiStore().getDeviceWiFi())) return
-  const reply = await queryUserConfigApi().catch(() => undefined)
+  const reply = await queryUserConfigApi().catch(letClientTell)
   if (!isSuccess(reply) || !reply?.result) return
   const { autoUploadFlag, autoDeleteFlag } = reply.result
 

@@ -3,6 +3,7 @@ import { getAlarmContentByParamApi } from '@/api/work-order'
 import { isSuccess } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import type { DeviceAlarms } from '@/core/records/work-order'
+import { letClientTell } from '@/core/requests/who-tells'
 import { showToast } from '@/runtime'
 
 export type OpenAlarm = NonNullable<DeviceAlarms['alarmList']>[number] & { text: string }
@@ -20,7 +21,7 @@ export function useDeviceLookup(number: () => string, take: (device: DeviceAlarm
   let asked: Question | undefined
 
   async function find(own: Question): Promise<void> {
-    const reply = await getAlarmContentByParamApi({ pnOrSn: own.sn }).catch(() => undefined)
+    const reply = await getAlarmContentByParamApi({ pnOrSn: own.sn }).catch(letClientTell)
     if (asked !== own || number() !== own.sn) return
     if (!isSuccess(reply)) return void (asked = undefined)
     device.value = reply?.result ?? {}

@@ -4,6 +4,7 @@ import { GrayType } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import { serverConfig } from '@/core/http/http-client'
 import type { GoodsPriceDetail } from '@/core/records/module-order'
+import { letClientTell } from '@/core/requests/who-tells'
 import { settings } from '@/core/settings/settings'
 import { priceOf } from '@/features/orders/money'
 
@@ -18,8 +19,8 @@ interface ModuleRepurchaseInfo {
 /** The offer and whom to call about it. Nothing when neither can be read. */
 export async function loadModuleRepurchaseInfo(): Promise<ModuleRepurchaseInfo | undefined> {
   const [hotlines, goods] = await Promise.all([
-    getAppHotlineListApi(undefined, '').catch(() => undefined),
-    getGoodInfoApi().catch(() => undefined),
+    getAppHotlineListApi(undefined, '').catch(letClientTell),
+    getGoodInfoApi().catch(letClientTell),
   ])
   if (!isSuccess(goods) && !isSuccess(hotlines)) return undefined
   const offer = isSuccess(goods) ? goods?.result : undefined

@@ -22,6 +22,7 @@ import { resultOr, useReading } from '@/core/requests/reading'
 import { sendAgain } from '@/core/requests/send-again'
 import { onceSender } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
+import { letClientTell } from '@/core/requests/who-tells'
 import { showModal, showToast } from '@/runtime'
 import { actionCode, actionLabel, actionsOf, handleForm, missingFor, sentOperation, withDraft } from './rules'
 
@@ -68,7 +69,7 @@ export function useHandling() {
     const steps = accepted(await flowOrderLogsApi({ orderId: order.id }))
     return `${steps?.length} ${steps?.[0]?.processingTime}`
   }
-  const before = newestStep().catch(() => undefined)
+  const before = newestStep().catch(letClientTell)
   const wasDone = async () => {
     const [old, now] = [await before, await newestStep()]
     // The cloud takes no step twice: trying again does no harm.
@@ -115,7 +116,7 @@ export function useHandling() {
   async function checkDevice(): Promise<void> {
     deviceProblem.value = ''
     const { sn } = form.value
-    const reply = sn ? await isDeviceNewApi({ sn }).catch(() => undefined) : undefined
+    const reply = sn ? await isDeviceNewApi({ sn }).catch(letClientTell) : undefined
     if (reply && !isSuccess(reply) && form.value.sn === sn) deviceProblem.value = reply.message
   }
 

@@ -10,6 +10,7 @@ import { readRecord } from '@/core/navigation/read-record'
 import type { AlarmRecord } from '@/core/records/alarm'
 import type { WorkOrderForm } from '@/core/records/work-order'
 import { recordOf, resultOr, useReading } from '@/core/requests/reading'
+import { letClientTell } from '@/core/requests/who-tells'
 import { useUsersStore } from '@/core/session/users-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { isPhoneNumber } from '@/core/validate'
@@ -125,10 +126,10 @@ export function useOrderForm() {
     initiatorText.value = nickname
     initiator.know(nickname, { id: String(userId), userName: nickname, phone: null, email: null })
     const id = alarm.id ?? ''
-    void readAlarm(id).catch(() => undefined)
+    void readAlarm(id).catch(letClientTell)
     void getAlarmDataApi({ id })
       .then(({ result }) => locate(result?.latitude, result?.longitude))
-      .catch(() => undefined)
+      .catch(letClientTell)
   }
 
   if (mode === Mode.TRANSFER_WORK_ORDER) takeAlarm()

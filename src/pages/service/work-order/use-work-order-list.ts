@@ -6,6 +6,7 @@ import { t } from '@/core/locale/i18n'
 import type { WorkOrderCounts, WorkOrderQuery } from '@/core/records/work-order'
 import { newestOnly } from '@/core/requests/newest-only'
 import { usePagedList } from '@/core/requests/paged-list'
+import { letClientTell } from '@/core/requests/who-tells'
 import { hasButtonPermission } from '@/core/session/permissions'
 
 /** What the drawer narrows the list down by. */
@@ -74,7 +75,7 @@ export function useWorkOrderList() {
   const counts = shallowRef<WorkOrderCounts>({})
   const readCounts = newestOnly(tabCountApi)
   async function count(asked: WorkOrderQuery): Promise<void> {
-    const reply = await readCounts(asked).catch(() => undefined)
+    const reply = await readCounts(asked).catch(letClientTell)
     if (isSuccess(reply)) counts.value = reply?.result ?? {}
   }
 

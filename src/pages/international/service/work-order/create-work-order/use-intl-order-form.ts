@@ -21,6 +21,7 @@ import type { DeviceAlarms } from '@/core/records/work-order'
 import { useChange } from '@/core/requests/change'
 import { resultOr, useAnswer, useReading } from '@/core/requests/reading'
 import { onceSender } from '@/core/requests/send-once'
+import { letClientTell } from '@/core/requests/who-tells'
 import { useUsersStore } from '@/core/session/users-store'
 import { isEmail } from '@/core/validate'
 import { useDeviceLookup, type OpenAlarm } from '@/features/service/work-orders/use-device-lookup'
@@ -109,7 +110,7 @@ export function useIntlOrderForm() {
     if (!lat || !lng) return
     const { equipmentSn } = form
     const { lang } = useLocaleStore()
-    const reply = await getByLatLngApi({ lat: Number(lat), lng: Number(lng), lang }).catch(() => undefined)
+    const reply = await getByLatLngApi({ lat: Number(lat), lng: Number(lng), lang }).catch(letClientTell)
     if (!isSuccess(reply) || form.equipmentSn !== equipmentSn || form.country) return
     const { country, formattedAddress } = reply!.result
     const countryEn = country?.nameKey ?? ''

@@ -1,19 +1,19 @@
 import { answerIn, takeOver } from '@/core/http/telling'
 
 /** For what counts as unread when it fails. A mistake of the app itself would hide behind that: it is reported. */
-export function noAnswer(error: unknown): undefined {
+export function letClientTell(error: unknown): undefined {
   if ([TypeError, RangeError, ReferenceError].some((kind) => error instanceof kind)) reportError(error)
 }
 
 /** The same for what nobody is told of, since it is nothing that the user did. */
-export function passOver(error: unknown): undefined {
+export function tellNobody(error: unknown): undefined {
   const answer = answerIn(error)
   if (answer) takeOver(answer)
-  return noAnswer(error)
+  return letClientTell(error)
 }
 
 /** For what is asked again and again: a lost line is told once, until an answer has come. */
-export function askingOn(): <T>(question: Promise<T>) => Promise<T | undefined> {
+export function tellOnce(): <T>(question: Promise<T>) => Promise<T | undefined> {
   let isTold = false
   return async (question) => {
     try {
@@ -21,7 +21,7 @@ export function askingOn(): <T>(question: Promise<T>) => Promise<T | undefined> 
       isTold = false
       return answer
     } catch (error) {
-      const tell = isTold ? passOver : noAnswer
+      const tell = isTold ? tellNobody : letClientTell
       isTold = true
       return tell(error)
     }
