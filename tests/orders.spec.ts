@@ -9,6 +9,7 @@ async function open(page: Page, name: string, params?: Record<string, unknown>):
   await page.waitForFunction(() => window.app?.ready)
   await page.evaluate(([to, given]) => window.app!.open(to, given), [name, params] as const)
 }
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const wallet = (page: Page, change: object) =>
   page.evaluate((given) => void Object.assign(window.sim.wallet, given), change)
 const payments = async (page: Page) => ((await (await page.request.get('/sim/wallet')).json()) as []).length
@@ -82,6 +83,21 @@ test('an order is canceled, received and deleted although the answer was lost', 
     await page.getByRole('alertdialog').getByRole('button').last().click()
     await expect(page.getByText(told)).toBeVisible()
   }
+})
+
+test('who goes back before the answer finds no payment for what he has canceled', async ({ page }) => {
+  await open(page, 'MyOrder', { orderType: 1 })
+  const order = shown(page, 'MyOrder').locator('article').last()
+  await order.getByText(unpaid).click()
+  const details = shown(page, 'OrderDetails')
+  const answer = await hold(page, '/cancelOrder')
+  await details.getByRole('button', { name: 'Cancel order' }).click()
+  await page.getByRole('alertdialog').getByRole('button').last().click()
+  await details.getByRole('button', { name: 'Back' }).click()
+  await expect(order.getByRole('button', { name: 'Pay now' })).toBeVisible()
+  await answer()
+  await expect(order).toContainText('Canceled')
+  await expect(order.getByRole('button', { name: 'Pay now' })).toHaveCount(0)
 })
 
 test('an order whose answer was lost is looked for, not placed again', async ({ page }) => {
@@ -335,4 +351,36 @@ test('My Orders show what they showed before an invoice was asked for', async ({
   await page.goBack()
   await expect(orders.getByText(/^M2026/).first()).toBeVisible()
   await expect(orders.getByText(/^F2026/).first()).toBeVisible()
+})
+
+test('an order has one invoice; a company gets none without its tax number after a look at a saved person', async ({
+  page,
+}) => {
+  await open(page, 'MyOrder', { orderType: 1 })
+  const order = (number: string) => shown(page, 'MyOrder').locator('article', { hasText: number })
+  await expect(order('F202601000013')).toBeVisible()
+  await expect(order('F202601000013').getByRole('button', { name: 'Request invoice' })).toHaveCount(0)
+  await order('F202601000015').getByRole('button', { name: 'Request invoice' }).click()
+
+  const list = shown(page, 'IssueInvoice')
+  for (const [number, found] of [
+    ['F202601000013', 'Nothing found'],
+    ['F202601000015', 'F202601000015'],
+  ] as const) {
+    await list.getByRole('button', { name: 'Filter' }).click()
+    await page.getByPlaceholder('Enter the order number').fill(number)
+    await button(page, 'OK').click()
+    await expect(list).toContainText(found)
+  }
+  await list.getByRole('checkbox', { name: 'Select all' }).click()
+  await button(page, 'Next').click()
+  await page.getByRole('alertdialog').getByRole('button').last().click()
+
+  const form = shown(page, 'SubInvoice')
+  await button(page, 'Special VAT invoice').click()
+  await form.getByRole('button', { name: 'Saved invoice titles' }).click()
+  await page.getByText('王小明').click()
+  await button(page, 'General VAT invoice').click()
+  await expect(button(page, 'Company')).toHaveAttribute('aria-pressed', 'true')
+  await expect(form).toContainText('Company tax number')
 })

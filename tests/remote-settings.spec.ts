@@ -194,6 +194,40 @@ test('a reset whose answer is lost is followed; where the cloud knows of none, n
   }
 })
 
+test('a lost network is told once while a reset is followed, and the way back stays open', async ({
+  page,
+}) => {
+  await page.clock.install()
+  await open(page, 'intl', 'Intl_PowerSetting', inverter)
+  await page.request.post('/sim/work', { data: { kind: 'batch', ends: 'never' } })
+  await button(page, 'Reset').click()
+  await button(page, 'OK').click()
+  const progress = shown(page, 'Intl_PowerProgress')
+  await expect(progress).toBeVisible()
+  // From here on a notice stands as long as the test looks at it.
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000)
+
+  const notice = page.getByRole('alert')
+  const isTold = () =>
+    sooner(page, () => expect(notice).toContainText('Network error', { timeout: 100 }), 200)
+  await page.context().setOffline(true)
+  await isTold()
+  for (let second = 0; second < 5; second++) {
+    await page.clock.runFor(1000)
+    await page.evaluate(() => fetch('/').catch(() => undefined))
+  }
+  await expect(notice).toBeHidden()
+
+  await page.context().setOffline(false)
+  const answer = page.waitForResponse(/getSendMsgList/)
+  await page.clock.runFor(1000)
+  await answer
+  await page.context().setOffline(true)
+  await isTold()
+  await back(page, 'Intl_PowerProgress')
+  await sooner(page, () => expect(shown(page, 'Intl_PowerSetting')).toBeVisible({ timeout: 100 }), 100)
+})
+
 test('who has left while a grid code was sent is told how that ended', async ({ page }) => {
   await open(page, 'china', 'GridCodeSetting', { sn: inverter.sn, deviceType: '202' })
   await expect(shown(page, 'GridCodeSetting')).toContainText('VDE-AR-N 4105')

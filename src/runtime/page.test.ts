@@ -168,7 +168,10 @@ it('a sentence stays long enough to be read, and lets touches through after a mo
   vi.useFakeTimers()
   showToast('The connection was lost. Your order may have been placed: please check before you order again.')
   expect(toast.value?.mask).toBe(true)
-  vi.advanceTimersByTime(1600)
+  vi.advanceTimersByTime(1000)
+  // Said once more it doesn't block for longer.
+  showToast(toast.value!.text)
+  vi.advanceTimersByTime(600)
   expect(toast.value).toMatchObject({ mask: false, text: expect.stringContaining('check') })
   vi.advanceTimersByTime(2000)
   expect(toast.value).toBeDefined()

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { tellOnce } from '@/core/requests/who-tells'
 import { createPage } from '@/runtime/page-instance'
 import { createHttpClient, getRequestKey, type HttpClientOptions, type WireRequest } from './client'
 import { timeZoneText } from './headers-store'
@@ -112,6 +113,32 @@ describe('failures', () => {
     ])
   })
 
+  const broken = { fail: 'request:fail abort statusCode:-1' }
+  let isLost = false
+  it.each<[string, Outcome, Partial<HttpClientOptions>]>([
+    ['a phone without a network', broken, { hasNetwork: async () => !isLost }],
+    ['a cloud out of reach', broken, {}],
+    ['a cloud that never answers', { fail: 'request:fail timeout' }, {}],
+    ['a gateway without its cloud', { status: 503, body: '<html>' }, {}],
+    ["a device's hotspot", ok, { onAccessPoint: async () => isLost }],
+  ])(
+    'are told once where something goes on asking, until an answer has come: %s',
+    async (_, lost, changes) => {
+      const outcomes: Outcome[] = []
+      const { client, said } = setUp(outcomes, changes)
+      const answerOf = tellOnce()
+      const told: number[] = []
+      for (isLost of [true, true, false, true]) {
+        outcomes.splice(0, Infinity, ...Array(11).fill(isLost ? lost : ok))
+        const question = answerOf(() => client.post('/state'))
+        await vi.advanceTimersByTimeAsync(60_000)
+        await question
+        told.push(said.length)
+      }
+      expect(told).toEqual([1, 1, 1, 2])
+    },
+  )
+
   it('waits out a lost network every five seconds, and cancel ends the wait', async () => {
     const { client, sent, said } = setUp(Array(20).fill({ fail: 'request:fail abort statusCode:-1' }))
     const call = expect(client.post('/a')).rejects.toBeTruthy()
@@ -183,6 +210,8 @@ describe('failures', () => {
     for (const [top, expected] of [
       ['pages/my/my', ['checkTips4']],
       ['pages/service/local-debug/localDebug', []],
+      ['pages/international/service/quick-install/gridCodeSetting', []],
+      ['pages/international/service/quick-install/selectPlant', ['checkTips4']],
     ] as const) {
       const topPage = () => pageAt(top)
       const { client, sent, said } = setUp([ok], { topPage, onAccessPoint: async () => true })

@@ -3,7 +3,7 @@ import { HttpFailure, readJson } from '@/phone'
 import type { PageInstance } from '@/runtime'
 import { ResponseCode, type ApiEnvelope } from './envelope'
 import { formText } from './form-text'
-import { takeOver } from './telling'
+import { takeOver, whoAsks, type Asker } from './telling'
 
 export type Method = 'get' | 'post' | 'put' | 'delete'
 
@@ -16,6 +16,7 @@ export interface RequestConfig {
   headers?: Record<string, unknown>
   /** The page on top when it was asked. */
   page?: PageInstance
+  asker?: Asker
   /** The caller's headers and the page that asked: a re-send keeps them, and takes the others afresh. */
   ownHeaders?: Record<string, unknown>
   timeout?: number
@@ -83,7 +84,8 @@ const toasted = new Set<number>([
 ])
 
 /** Pages that talk to devices on site have no cloud to miss. */
-export const isOnSitePage = (route: string): boolean => /local-debug|wifi-config/.test(route)
+export const isOnSitePage = (route: string): boolean =>
+  /local-debug|wifi-config|quick-install\/(deviceManagement|gridCodeSetting)/.test(route)
 
 /** Two requests with the same method, path and body are the same request. */
 export function getRequestKey(config?: RequestConfig): string {
@@ -137,6 +139,7 @@ export function createHttpClient(options: HttpClientOptions) {
 
     // Taken before anything is waited for: the page that asks may be gone by then.
     config.page ??= options.topPage()
+    config.asker ??= whoAsks()
     config.ownHeaders ??= { routerUrl: config.page?.route.path, ...config.headers }
     config.headers = { ...options.headers(), ...config.ownHeaders }
     config.baseURL = options.baseUrl()
@@ -175,13 +178,22 @@ export function createHttpClient(options: HttpClientOptions) {
       takeOver(reply)
       options.onTokenInvalid(String(config.headers?.token ?? ''))
     }
+    const isFailure = toasted.has(code)
     // Who has only looked and gone on needs no word of it; a change is told by whoever sent it.
-    if (toasted.has(code) && config.page === options.topPage()) options.tell(reply)
+    if (isFailure && config.page === options.topPage()) say(reply, config)
+    if (!isFailure && config.asker) config.asker.isTold = false
     return reply
   }
 
+  /** Who asks by himself goes on asking: his user hears of it once. */
+  function say(answer: Partial<ApiEnvelope> | ClientResponse, { asker }: RequestConfig): void {
+    if (asker?.isTold) return
+    if (asker) asker.isTold = true
+    options.tell(answer)
+  }
+
   function tell(error: ClientResponse): Promise<never> {
-    options.tell(error)
+    say(error, error.config)
     return Promise.reject(error)
   }
 
@@ -206,7 +218,7 @@ export function createHttpClient(options: HttpClientOptions) {
     if (kind === 'timeout') config.timeoutRetryCount = count + 1
     else config.failRetryCount = count + 1
     // The waits add up to a minute: a user before an empty page learns early why.
-    if (kind === 'fail' && count === 1) options.tell(error)
+    if (kind === 'fail' && count === 1) say(error, config)
     await Promise.race([
       delay(kind === 'timeout' ? 1000 : 5000),
       // A request that is cancelled during the wait ends like an aborted one.

@@ -24,6 +24,24 @@ export function takeOver(answer: Answer): boolean {
   return isFree
 }
 
+/** Something that asks again and again by itself, and whether the user has heard that it gets no answer. */
+export interface Asker {
+  isTold: boolean
+}
+let present: Asker | undefined
+export const whoAsks = (): Asker | undefined => present
+
+/** Reaches the requests that `ask` sends before it waits for anything. */
+export function askAs<T>(asker: Asker, ask: () => T): T {
+  const before = present
+  present = asker
+  try {
+    return ask()
+  } finally {
+    present = before
+  }
+}
+
 const layout = (key: string) => t(`solvane.app.common.layout.${key}`)
 
 /** What the user is told of it. */

@@ -1,6 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { ResponseCode } from '@/core/http/envelope'
+import { whoAsks } from '@/core/http/telling'
 import { resultOr, useReading } from './reading'
+import { tellOnce } from './who-tells'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -31,4 +33,11 @@ it('says why the cloud refused, and whether asking again can help, until somethi
   expect(problem.value).toMatchObject({ message: 'Not yours', isFinal: true })
   await reload()
   expect([state.value, problem.value]).toEqual(['loaded', undefined])
+})
+
+it('asks before it waits for anything: the request must know who asks', async () => {
+  const askers: unknown[] = []
+  const { reload } = useReading(async () => askers.push(whoAsks()))
+  await tellOnce()(reload)
+  expect(askers).toEqual([undefined, { isTold: false }])
 })

@@ -1,6 +1,6 @@
 import { delay } from 'es-toolkit'
 import { onScopeDispose, ref } from 'vue'
-import { letClientTell } from './who-tells'
+import { tellOnce } from './who-tells'
 
 /** Ends something with its page. True from then on: a send that outlives the page must not start it again. */
 function useEnd(stop: () => void): () => boolean {
@@ -35,7 +35,7 @@ export function useCountdown(seconds: number) {
   return { left, start, stop }
 }
 
-/** Asks again and again until `step` answers true; one question at a time; ends with its page. */
+/** Asks again and again until `step` answers true; one question at a time; ends with its page. A lost line is told once. */
 export function usePolling(step: () => Promise<boolean>, interval: number) {
   let run = 0
   const stop = () => void run++
@@ -43,8 +43,9 @@ export function usePolling(step: () => Promise<boolean>, interval: number) {
   async function start(): Promise<void> {
     if (isGone()) return
     const own = ++run
+    const answerOf = tellOnce()
     while (own === run) {
-      const done = await step().catch(letClientTell)
+      const done = await answerOf(step)
       if (done || own !== run) return
       await delay(interval)
     }

@@ -1,4 +1,4 @@
-import { answerIn, takeOver } from '@/core/http/telling'
+import { answerIn, askAs, takeOver } from '@/core/http/telling'
 
 /** For what counts as unread when it fails. A mistake of the app itself would hide behind that: it is reported. */
 export function letClientTell(error: unknown): undefined {
@@ -12,18 +12,17 @@ export function tellNobody(error: unknown): undefined {
   return letClientTell(error)
 }
 
-/** For what is asked again and again: a lost line is told once, until an answer has come. */
-export function tellOnce(): <T>(question: Promise<T>) => Promise<T | undefined> {
-  let isTold = false
-  return async (question) => {
-    try {
-      const answer = await question
-      isTold = false
-      return answer
-    } catch (error) {
-      const tell = isTold ? tellNobody : letClientTell
-      isTold = true
-      return tell(error)
-    }
-  }
+/**
+ * Nobody hears that it fails, not even early, while the client still tries: for what the app asks by itself where the user knows
+ * why no answer comes, or has gone on.
+ */
+export const askQuietly = <T>(ask: () => Promise<T>): Promise<T> => askAs({ isTold: true }, ask)
+
+/**
+ * For what is asked again and again by itself: that it fails is told once, until an answer has come. Who begins anew, as when the
+ * user himself asks, is told anew.
+ */
+export function tellOnce(): <T>(ask: () => Promise<T>) => Promise<T | undefined> {
+  const asker = { isTold: false }
+  return (ask) => askAs(asker, ask).catch(letClientTell)
 }

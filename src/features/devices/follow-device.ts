@@ -1,7 +1,7 @@
 import { delay, withTimeout } from 'es-toolkit'
-import type { ClientResponse } from '@/core/http/client'
 import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
-import { tellOnce } from '@/core/requests/who-tells'
+import { askAs } from '@/core/http/telling'
+import { letClientTell } from '@/core/requests/who-tells'
 import type { DeviceOutcome } from '@/features/device-kit/outcome'
 
 export interface Patience {
@@ -27,19 +27,15 @@ export async function followDevice<T>(
   { questions = Infinity, limit = USUAL_LIMIT, interval }: Patience,
 ): Promise<DeviceOutcome> {
   const start = Date.now()
-  let cutOff = false
-  const answerOf = tellOnce()
-  for (let asked = 0; asked < questions && !cutOff && Date.now() - start < limit; asked++) {
+  const asker = { isTold: false }
+  for (let asked = 0; asked < questions && Date.now() - start < limit; asked++) {
     await delay(interval)
     const left = limit + LAST_ANSWER - (Date.now() - start)
-    const question = withTimeout(ask, left).catch((error: Partial<ClientResponse>) => {
-      // On a device's hotspot there is no cloud to ask, and each further question would bring up that notice again.
-      cutOff = error.notSent === true
-      throw error
-    })
-    const reply = await answerOf(question)
+    const reply = await askAs(asker, () => withTimeout(ask, left)).catch(letClientTell)
     const outcome = reply && isSuccess(reply) ? outcomeIn(reply.result) : undefined
     if (outcome) return outcome
   }
+  // A question that still hangs has nothing to add when it fails.
+  asker.isTold = true
   return { state: 'unconfirmed' }
 }

@@ -1,6 +1,5 @@
 import type { PayType } from '@/core/enums'
-import { tellOnce } from '@/core/requests/who-tells'
-import { letClientTell } from '@/core/requests/who-tells'
+import { letClientTell, tellOnce } from '@/core/requests/who-tells'
 import { isCancelled, type PaymentAnswer } from '@/phone'
 import type { OrderState } from './state'
 
@@ -140,7 +139,7 @@ export function createPayments<Order extends Payable>({ app, storage, changed, c
       // What happens while the cloud answers is none of that answer's.
       const note = notes()[key]
       // On a bad line one question can take a minute.
-      const found = await Promise.race([answerOf(read()), stopped])
+      const found = await Promise.race([answerOf(read), stopped])
       order = found ?? order
       const state = found && stateOf(found, note)
       const isTooEarly = note && (state === 'open' || state === 'failed') && asked < TO_BELIEVE

@@ -1,6 +1,7 @@
 import { computed, inject, onScopeDispose, watch } from 'vue'
 import { generatePaymentTimeApi } from '@/api/order'
 import { isSuccess } from '@/core/http/envelope'
+import { askAs } from '@/core/http/telling'
 import { useCountdown } from '@/core/requests/timers'
 import { letClientTell } from '@/core/requests/who-tells'
 import { onHide, pageKey } from '@/runtime'
@@ -15,6 +16,8 @@ const LONGEST = 60_000
  */
 export function useDeadline(ended: () => void) {
   const page = inject(pageKey)
+  const asker = { isTold: false }
+  const look = () => askAs(asker, ended)
   const { left, start, stop } = useCountdown(0)
   let isCounting = false
   let distance = 2000
@@ -24,7 +27,7 @@ export function useDeadline(ended: () => void) {
   watch(left, (seconds) => {
     if (seconds || !isCounting) return
     isCounting = false
-    ended()
+    look()
   })
 
   function rest(): void {
@@ -49,7 +52,7 @@ export function useDeadline(ended: () => void) {
       isCounting = true
       start(Math.ceil(expireTime / 1000))
     } else if (code === THE_TIME_IS_OVER) {
-      later = setTimeout(ended, distance)
+      later = setTimeout(look, distance)
       distance = Math.min(2 * distance, LONGEST)
     }
   }

@@ -16,7 +16,7 @@ import { ChartDateType } from '@/core/enums'
 import { isSuccess } from '@/core/http/envelope'
 import type { ChartQuery } from '@/core/records/chart'
 import { newestOnly } from '@/core/requests/newest-only'
-import { letClientTell } from '@/core/requests/who-tells'
+import { letClientTell, tellOnce } from '@/core/requests/who-tells'
 import { callHooks, pageKey } from '@/runtime'
 import { phoneDates } from './phone-dates'
 
@@ -145,8 +145,9 @@ export function usePeriod(readToday?: () => Promise<Today | undefined>) {
   if (page) {
     // The screen may stay on over midnight. A user who looks at another day is left there.
     const isPresent = () => question.value.dateStr === presentOf(question.value.type)
+    const answerOf = tellOnce()
     const timer = setInterval(() => {
-      if (page.isShown && isPresent()) void findNewDay()
+      if (page.isShown && isPresent()) void answerOf(findNewDay)
     }, 60_000)
     onScopeDispose(() => clearInterval(timer))
   }

@@ -6,7 +6,7 @@ import { t } from '@/core/locale/i18n'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { useChange } from '@/core/requests/change'
-import { tellOnce, letClientTell } from '@/core/requests/who-tells'
+import { letClientTell, tellOnce } from '@/core/requests/who-tells'
 import { outcomeOf } from '@/core/requests/outcome'
 import { recordOf, useReading } from '@/core/requests/reading'
 import { useCountdown, usePolling } from '@/core/requests/timers'
@@ -24,16 +24,12 @@ const LEFT_TO_CHARGER = [60054, 60055]
 export function useCharging(sn: string) {
   const page = usePage()
   const toast = useOutcomeToast()
-  const answerOf = tellOnce()
   const {
     data: charger,
     state,
     problem,
     reload,
-  } = useReading(async () => {
-    const reply = await answerOf(getChargingParamListApi({ sn }))
-    return reply && recordOf(reply)
-  })
+  } = useReading(async () => recordOf(await getChargingParamListApi({ sn })))
   const isCharging = computed(() => charges(charger.value?.deviceStatus))
 
   /** What the charger was told and has yet to do. */
@@ -45,9 +41,9 @@ export function useCharging(sn: string) {
   }, 10_000)
 
   /** Only the charger knows what became of a wish. */
-  async function conclude(wish: Wish): Promise<void> {
+  async function conclude(wish: Wish, look: () => Promise<void>): Promise<void> {
     const hasBegun = () => wish === 'start' && isCharging.value
-    if (!hasBegun()) await reload()
+    if (!hasBegun()) await look()
     if (state.value !== 'loaded') return toast(outcomeText({ state: 'unconfirmed' }))
     const showResult = (resultStatus: '0' | '1', chargingPileStatusInfo: object) =>
       page.replace('chargingResult', { resultStatus, chargingPileStatusInfo })
@@ -71,12 +67,14 @@ export function useCharging(sn: string) {
     awaited.value = wish
     count()
     const end = Date.now() + TIME_TO_OBEY * 1000
+    const answerOf = tellOnce()
+    const look = () => answerOf(reload)
     while (Date.now() < end) {
-      if (wish === 'start') await reload()
+      if (wish === 'start') await look()
       if (wish === 'start' && isCharging.value) break
       await delay(1000)
     }
-    await conclude(wish)
+    await conclude(wish, look)
     awaited.value = undefined
     endCount()
   }

@@ -6,10 +6,13 @@ import { toast } from '@/runtime/overlays'
 import { createPage } from '@/runtime/page-instance'
 import { useCloudUpgrade } from './use-cloud-upgrade'
 
-const cloud = vi.hoisted(() => ({ task: {} as object }))
+const cloud = vi.hoisted(() => ({ task: {} as object, isLost: false }))
 const done = (result: unknown) => ({ success: true, code: 10000, message: '', result, timestamp: 0 })
 vi.mock('@/api/firmware', () => ({
-  getFirmwareUpgradeStatusApi: async () => done(cloud.task),
+  getFirmwareUpgradeStatusApi: async () => {
+    if (cloud.isLost) throw new Error('No line')
+    return done(cloud.task)
+  },
   upgradeFirmwareApi: async () => done(null),
 }))
 
@@ -47,6 +50,21 @@ it.each([
   await vi.advanceTimersByTimeAsync(10_000)
   if (!end) await vi.advanceTimersByTimeAsync(20_000)
   expect(toast.value?.text).toMatch(new RegExp(`^3021.*${text}$`))
+})
+
+it('never says that an upgrade did not begin while the cloud is out of reach', async () => {
+  const page = effectScope()
+  const { start, state } = page.run(() => useUpgrade())!
+  await vi.advanceTimersByTimeAsync(0)
+  await start('7')
+  cloud.isLost = true
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect([state.value, toast.value]).toEqual(['starting', undefined])
+  cloud.isLost = false
+  cloud.task = { upgradeStatus: 1, fileName: 'new' }
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(state.value).toBe('shown')
+  page.stop()
 })
 
 it('goes on with what was begun when the user leaves while it is sent, and comes back', async () => {

@@ -7,7 +7,7 @@ import { t } from '@/core/locale/i18n'
 import { isOfOther, tellOf } from '@/core/navigation/page-subject'
 import type { FirmwareUpgradeTask } from '@/core/records/firmware'
 import { outcomeOf } from '@/core/requests/outcome'
-import { tellOnce, tellNobody } from '@/core/requests/who-tells'
+import { askQuietly, letClientTell } from '@/core/requests/who-tells'
 import { usePolling } from '@/core/requests/timers'
 import { pageKey, type PageInstance } from '@/runtime'
 
@@ -46,8 +46,8 @@ async function followLeft(sn: string, start: Start, page: PageInstance | undefin
     await delay(INTERVAL)
     // The upgrade's page is open again, or another user is here.
     if (left.get(sn) !== own || isOfOther(page)) return
-    const answer = await ask(sn).catch((error: unknown) => {
-      tellNobody(error)
+    const answer = await askQuietly(() => ask(sn)).catch((error: unknown) => {
+      letClientTell(error)
       return error instanceof Refused && error.isFinal ? 'over' : 'lost'
     })
     if (answer === 'over') return
@@ -84,10 +84,9 @@ export function useCloudUpgrade(sn: string) {
   let earlier = left.get(sn)
   left.delete(sn)
 
-  let answerOf = tellOnce()
   /** True at the end. A question that fails says nothing about the device. */
   const polling = usePolling(async () => {
-    const answer = await answerOf(ask(sn))
+    const answer = await ask(sn).catch(letClientTell)
     if (state.value === 'loading') {
       // A user who has waited for the end elsewhere finds it here.
       const isAwaited = earlier && answer?.task && !same(answer.task, earlier.before)
@@ -95,14 +94,15 @@ export function useCloudUpgrade(sn: string) {
       if (answer) earlier = undefined
       if (state.value !== 'shown') return true
     }
+    if (!answer) return false
     // Right after a start the cloud may still tell of the last upgrade.
-    if (state.value === 'starting' && (!answer || same(answer.task, newest.before))) {
+    if (state.value === 'starting' && same(answer.task, newest.before)) {
       if (Date.now() - newest.at < START_LIMIT) return false
       state.value = 'idle'
       tell(t('solvane.app.deviceDetail.firmwareUpgrade.notBegun'))
       return true
     }
-    if (!answer?.task) return false
+    if (!answer.task) return false
     state.value = 'shown'
     task.value = answer.task
     notice.value = isRunning(answer.task)
@@ -110,8 +110,6 @@ export function useCloudUpgrade(sn: string) {
   }, INTERVAL)
 
   function look(): void {
-    // Whoever asks himself is told again.
-    answerOf = tellOnce()
     state.value = 'loading'
     void polling.start()
   }

@@ -17,7 +17,7 @@ import type { DeviceModelCodes } from '@/core/records/device'
 import type { CloudParamGroup, CloudParamItem, ParamValueRange } from '@/core/records/parameter'
 import { outcomeOf } from '@/core/requests/outcome'
 import { resultOr } from '@/core/requests/reading'
-import { letClientTell } from '@/core/requests/who-tells'
+import { askQuietly, letClientTell } from '@/core/requests/who-tells'
 import { isSignedDecimal } from '@/core/validate'
 import {
   exceedsDecimalPlaces,
@@ -80,7 +80,7 @@ export async function sendCloudValue(
 ): Promise<ParameterOutcome> {
   const outcome = await send(device, item, value)
   if (outcome.state === 'blocked') return outcome
-  const told = done().catch(letClientTell)
+  const told = (outcome.state === 'unconfirmed' ? askQuietly(done) : done()).catch(letClientTell)
   // "Saved" must not stand over the old value; any other end needs no wait for the next answer.
   if (outcome.state === 'written') await told
   return outcome

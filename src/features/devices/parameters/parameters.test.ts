@@ -79,9 +79,6 @@ test('a batch is followed until the device has answered', async () => {
   expect(await follow([record('4'), record('2')], undefined, { waitsForRetry: true })).toMatchObject({
     state: 'written',
   })
-  // On a device's hotspot each question would only bring up a notice.
-  const onHotspot = Object.assign(new Error('On a hotspot'), { notSent: true })
-  expect(await follow([onHotspot, record('2')])).toEqual({ state: 'unconfirmed', asked: 1 })
   // The newest record of all would be another command's.
   expect(await followBatch('', device, { interval: 2000 })).toEqual({ state: 'unconfirmed' })
 })
