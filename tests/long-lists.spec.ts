@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { expect, knowPhone, placeOf, shown, test, type Page } from './app'
+import { expect, hold, knowPhone, placeOf, shown, test, type Page } from './app'
 
 /** Alarms come and are handled, as sim/cloud/moves.ts tells. */
 const move = (page: Page, data: object) =>
@@ -106,3 +106,30 @@ for (const { name, row, opened, list } of places)
     await goBack(page, tab)
     await expectAt(one, before)
   })
+
+test('at the top a late answer brings new messages, and leaves the row alone that was drawn aside', async ({
+  page,
+}) => {
+  await move(page, { list: 'messages', come: 30 })
+  await knowPhone(page, { as: 'distributor' })
+  await page.goto('/')
+  await page.waitForFunction(() => window.app?.ready)
+  await page.evaluate(() => void window.app!.open('NewsList', { key: 'businessInformModel', title: 'News' }))
+  const list = shown(page, 'NewsList')
+  const message = (count: number) => list.locator('.message-row', { hasText: `Alarm ${count}` })
+  await message(28).click()
+  await expect(list).toBeHidden()
+  await move(page, { list: 'messages', come: 3 })
+  const late = await hold(page, 'getInteriorPage')
+  await page.goBack()
+  await expect(list).toBeVisible()
+
+  // The keyboard draws a row aside by reaching its button.
+  await page.keyboard.press('Tab')
+  const button = message(26).getByRole('button', { name: 'Delete' })
+  await button.focus()
+  await expect(button).toBeInViewport()
+  await late()
+  await expect(message(32)).toBeInViewport()
+  await expect(button).toBeFocused()
+})

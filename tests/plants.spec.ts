@@ -67,8 +67,12 @@ test('a guest looks at a plant and changes nothing', async ({ page, browser, con
   await expect(give).toBeDisabled()
   await box.fill('guest@solvane.test')
   await expect(found).toContainText('guest')
+  const answer = await hold(page, '/authorize')
   await give.click()
+  await page.goBack()
   await expect(shown(page, 'StationDetail')).toBeVisible()
+  await answer()
+  await expect(page.getByText('Plant02 guest: Access given')).toBeVisible()
 
   const other = await browser.newContext({ baseURL, storageState: undefined })
   await other.addCookies(await context.cookies())
@@ -155,6 +159,8 @@ test('whoever leaves a plant while it is being deleted hears the end, and the li
     await page.goBack()
     await expect(card).toBeVisible({ timeout: 300 })
   }).toPass({ intervals: [0] })
+  // Nor can it be read anew.
+  await page.route('**/getAppPlantMatrix', (route) => route.abort())
   await answer()
   await expect(page.getByText('Plant01: Deleted')).toBeVisible()
   await expect(card).toHaveCount(0)

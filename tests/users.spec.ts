@@ -61,10 +61,43 @@ test('whoever goes back with something typed is asked, and not once it is saved'
   await shown(page, 'UserDetails').getByRole('button', { name: 'Edit' }).click()
   const form = shown(page, 'EditUser')
   const name = form.getByRole('textbox', { name: 'Name', exact: true })
-  await name.fill('Olivia Winter')
+  // The China site takes digits, too.
+  await name.fill('360')
   await page.goBack()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
-  await expect(name).toHaveValue('Olivia Winter')
+  await expect(name).toHaveValue('360')
   await form.getByRole('button', { name: 'Confirm' }).click()
-  await expect(shown(page, 'UserDetails')).toContainText('Olivia Winter')
+  await expect(shown(page, 'UserDetails').getByText('360', { exact: true })).toBeVisible()
+})
+
+test('who has created an owner finds him, and the tab moves for nothing else', async ({ page }) => {
+  await knowPhone(page, { as: 'distributor' })
+  await page.goto('/#/pages/my/user-manage/userManage')
+  const users = shown(page, 'UserManage')
+  const administrators = users.getByRole('tab', { name: 'Administrators' })
+  await expect(users.getByText('No data')).toBeVisible()
+  const add = users.getByRole('button', { name: 'Add user' })
+  await add.click()
+  const form = shown(page, 'CreateUser')
+  await expect(form).toBeVisible()
+  const owners = page.waitForResponse(/OwnerUserPage/)
+  await page.goBack()
+  await (await owners).finished()
+  await page.evaluate(() => new Promise(requestAnimationFrame))
+  await expect(administrators).toHaveAttribute('aria-selected', 'true')
+
+  await add.click()
+  await form.getByRole('textbox', { name: 'User type' }).click()
+  await page.getByRole('option', { name: 'Owner' }).click()
+  const entries = {
+    'User name': 'winter1',
+    Name: 'Olivia Winter',
+    Password: 'Solar2026',
+    'Phone number': '13812345678',
+  }
+  for (const [name, text] of Object.entries(entries))
+    await form.getByRole('textbox', { name, exact: true }).fill(text)
+  await form.getByRole('button', { name: 'Confirm' }).click()
+  await expect(users.getByRole('button', { name: /^winter1/ })).toBeVisible()
+  await expect(administrators).toHaveAttribute('aria-selected', 'false')
 })

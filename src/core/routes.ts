@@ -61,11 +61,11 @@ const table = {
   BindEquipment: china('pages/station/equipment/bind-equipment/index', 'plantId result'),
   BindEquipment_4G: china(
     'pages/station/equipment/bind-equipment/bind-4G-success/index',
-    'plantId productTypeCode pictureUrl!',
+    'plantId productTypeCode pictureUrl',
   ),
   BindEquipment_WIFI: china(
     'pages/station/equipment/bind-equipment/bind-wifi-success/index',
-    'plantId pn productTypeCode pictureUrl!',
+    'plantId pn productTypeCode pictureUrl',
   ),
   CalibrationRecord: both('pages/common/calibration-record/index', 'plantId'),
   ChangeAlarmEmail: china('pages/alarm/push-notify/changeEmail', 'source account!'),
@@ -197,7 +197,7 @@ const table = {
   ),
   Intl_BindEquipmentSuccess: intl(
     'pages/international/station/device-detail/success',
-    'plantId pn productTypeCode pictureUrl!',
+    'plantId pn productTypeCode pictureUrl',
   ),
   Intl_BindingRegister: intl('pages/international/login/register/bindingRegister', '', { ignoreAuth: true }),
   Intl_Ble_LocalDebug_CommunicationDetails: both(
@@ -492,7 +492,10 @@ const table = {
     'pages/international/station/cloud-firmware-upgrade/select-firmware-package/index',
     'sn fileId productTypeCode parentProductTypeCode current',
   ),
-  IntlStationAuthorization: intl('pages/international/station/station-authorization/index', 'powerPlantId'),
+  IntlStationAuthorization: intl(
+    'pages/international/station/station-authorization/index',
+    'powerPlantId plantName',
+  ),
   IntlStationDetail: intl(
     'pages/international/station/station-detail/index',
     'stationId stationDetailTabCurrent plant',
@@ -652,7 +655,7 @@ const table = {
   Service: china('pages/service/service', '', { tabBar: true }),
   ServiceHotline: china('pages/service/service-hotline/serviceHotline', 'isHealthChannel'),
   Station: china('pages/station/station', '', { tabBar: true }),
-  StationAuthorization: china('pages/station/station-authorization/index', 'powerPlantId'),
+  StationAuthorization: china('pages/station/station-authorization/index', 'powerPlantId plantName'),
   StationDetail: china('pages/station/station-detail/index', 'stationId plant'),
   SubInvoice: china('pages/service/invoicing/subInvoice', 'price! orderNumberList! orderType!'),
   SubmitSuccess: china('pages/service/invoicing/submitSuccess', 'orderType'),

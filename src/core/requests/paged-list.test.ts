@@ -58,12 +58,12 @@ it('loses no row, doubles none and always ends, whatever the cloud does meanwhil
     most = sample([15, 500])
     const { list, ids, loadUntil } = await listOf()
     for (let hour = randomInt(1, 20); hour > 0; hour--) {
-      await sample([...changes, list.loadMore, list.loadMore, list.loadMore, list.refresh])()
+      await sample([...changes, list.loadMore, list.loadMore, list.loadMore, list.reload])()
       expect(new Set(ids()).size).toBe(ids().length)
     }
     await loadUntil(() => !list.hasMore.value)
     expect(known().filter((id) => id >= 0 && !ids().includes(id))).toEqual([])
-    await list.refresh()
+    await list.reload()
     await loadUntil(() => !list.hasMore.value)
     expect(ids()).toEqual(known())
     expect(ask.mock.calls.every(([{ pageNo }]) => pageNo > 0)).toBe(true)
@@ -71,18 +71,19 @@ it('loses no row, doubles none and always ends, whatever the cloud does meanwhil
   chance.mockRestore()
 })
 
-it('goes on listing what the user looks at when far more have come above it', async () => {
-  const { list, ids } = await listOf(20)
-  const listed = ids()
-  for (const read of [list.refresh, list.loadMore]) {
-    come(85)
-    await read()
-    expect(
-      ids()
-        .filter((id) => id >= 0)
-        .slice(0, 20),
-    ).toEqual(listed)
-    expect(ids()).toEqual(known().slice(0, ids().length))
+it.each([
+  { news: 'nothing has changed', change: () => {} },
+  { news: 'others have come and gone', change: () => (come(15), leave(...range(0, 30, 2))) },
+  { news: 'as many have gone below it', change: () => (come(12), leave(...range(100, 112))) },
+  { news: 'far more have come above it', change: () => come(85) },
+])('goes on listing what the user looks at when $news', async ({ change }) => {
+  for (const read of ['reload', 'loadMore'] as const) {
+    all = range(1000).map((id) => ({ id }))
+    const { list, ids } = await listOf(40)
+    const listed = ids()
+    change()
+    await list[read]()
+    expect(listed.filter((id) => known().includes(id) && !ids().includes(id))).toEqual([])
   }
 })
 
@@ -111,12 +112,12 @@ it('shows what became of a row, whatever else is on its way', async () => {
   await arrive(list.reload())
   await arrive(list.loadMore())
 
-  const answers = [list.loadMore(), list.refresh(), list.reload()]
+  const answers = [list.loadMore(), list.reload()]
   all[4] = { id: 4, isRead: true }
-  await arrive(...answers, list.refresh(), list.loadMore())
+  await arrive(...answers, list.reload(), list.loadMore())
   expect([list.rows.value[4]?.isRead, list.rows.value.length, list.state.value]).toEqual([true, 20, 'loaded'])
 
-  const reading = list.refresh()
+  const reading = list.reload()
   leave(4)
   await arrive(reading, list.removeRow(4))
   expect(list.rows.value.map(({ id }) => id)).toEqual(known().slice(0, 20))
@@ -152,19 +153,19 @@ it('ends where the cloud gives fewer rows than it counts', async () => {
   expect([list.rows.value.length, list.hasMore.value]).toEqual([85, false])
 })
 
-it('goes on asking as it began, whatever has been chosen since', async () => {
+it('later pages ask like the first one, whatever has been chosen since', async () => {
   let word = 'sun'
   const fetch = vi.fn((asked: PageRequest & { word: string }) => ask(asked))
   const list = usePagedList({ query: () => ({ word }), fetch })
   await list.reload()
   word = 'rain'
   await list.loadMore()
-  await list.refresh()
+  await list.reload()
   await list.start()
   expect(fetch.mock.calls.map(([{ word, ...page }]) => [word, ...Object.values(page)])).toEqual([
     ['sun', 1, 10],
     ['sun', 2, 10],
-    ['sun', 1, 20],
+    ['rain', 1, 20],
     ['rain', 1, 10],
   ])
 })

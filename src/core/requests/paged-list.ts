@@ -1,6 +1,7 @@
-import { uniqBy } from 'es-toolkit'
+import { differenceBy, uniqBy } from 'es-toolkit'
 import { computed, hasInjectionContext, inject, ref, shallowRef } from 'vue'
 import { onPullDownRefresh, onReachBottom, pageKey } from '@/runtime'
+import { pageEvents } from '@/core/events'
 import { Refused, type ApiEnvelope, type PagedResult } from '@/core/http/envelope'
 import { onReturn } from '@/core/navigation/on-return'
 import { newestOnly } from './newest-only'
@@ -15,7 +16,7 @@ export interface PageRequest {
 type Listed<Row> = Pick<PagedResult<Row>, 'records' | 'total'>
 
 export interface PagedListOptions<Row, Query extends object> {
-  /** What is asked for. Later pages ask like the first one, whatever has been chosen since. */
+  /** Asked for by the first page. Later ones go on with that, whatever has been chosen since. */
   query?: () => Query
   /** One page of rows. */
   fetch: (request: Query & PageRequest) => Promise<ApiEnvelope<Listed<Row> | null>>
@@ -32,10 +33,18 @@ export interface PagedListOptions<Row, Query extends object> {
 /** How many rows the cloud is asked for at once. */
 const MOST = 500
 
+/** Told when a record was deleted on its own page: no list shows it any longer, also where none can be read anew. */
+export const DELETED = 'deleted'
+declare module '@/core/events' {
+  interface PageEvents {
+    [DELETED]: [id: unknown]
+  }
+}
+
 /**
  * A list that loads by pages, while the cloud's own list moves. A page that plainly goes on from the rows that stand there is
- * added. Where it doesn't, and when the user comes back, all of them are read anew from the top and take the old ones' place: so
- * each row stands there once, and none is passed over.
+ * added. Where it doesn't, and when the user pulls or comes back, all of them are read anew from the top and take the old ones'
+ * place: so each row stands there once, and none is passed over.
  */
 export function usePagedList<Row, Query extends object = object>({
   query,
@@ -51,7 +60,7 @@ export function usePagedList<Row, Query extends object = object>({
   const hasMore = computed(() => rows.value.length < total.value)
   const state = ref<'idle' | 'loading' | 'loaded' | 'failed'>('idle')
   const problem = shallowRef<Refused>()
-  /** What the list was begun with, whatever has been chosen since. */
+  /** What the first page was asked with. */
   let question: Query | undefined
 
   async function ask(pageNo: number, size: number): Promise<Listed<Row>> {
@@ -60,8 +69,9 @@ export function usePagedList<Row, Query extends object = object>({
     return { records, total: page?.total ?? records.length }
   }
 
-  /** The first `depth` rows, in one answer unless the cloud gives fewer at once. */
-  async function readTop(depth: number): Promise<Listed<Row>> {
+  /** The first `count` rows and the rest of their page, in one answer unless the cloud gives fewer at once. */
+  async function readTop(count: number): Promise<Listed<Row>> {
+    const depth = Math.max(1, Math.ceil(count / pageSize)) * pageSize
     const first = await ask(1, Math.min(depth, MOST))
     let { records } = first
     for (let pageNo = 2; records.length && records.length < Math.min(depth, first.total); pageNo++) {
@@ -74,15 +84,16 @@ export function usePagedList<Row, Query extends object = object>({
     return { records: records.slice(0, depth), total: first.total }
   }
 
-  const wholePages = (count: number) => Math.ceil(count / pageSize) * pageSize
-  async function readAnew(depth: number): Promise<Listed<Row>> {
-    const listed = await readTop(depth)
-    const known = new Set(rows.value.map(keyOf))
-    // Known rows that the answer lacks are gone, or moved down by new ones: the total tells how many are new at least.
-    const missing = known.size - listed.records.filter((row) => known.has(keyOf(row))).length
-    const more = listed.total - total.value
-    const come = missing + more > 0 ? Math.max(missing, more) : 0
-    return come > 0 && frame?.scroller?.scrollTop ? readTop(depth + wholePages(come)) : listed
+  /**
+   * The same for a user who looks at one of the rows that stand there: it must be among them. Where 5 are missing, and the cloud
+   * counts only 2 fewer, new ones have pushed the others down, and a longer answer holds them.
+   */
+  async function readAnew(count: number): Promise<Listed<Row>> {
+    const listed = await readTop(count)
+    const missing = differenceBy(rows.value, listed.records, keyOf).length
+    const fewer = total.value - listed.total
+    const isLonger = missing > Math.max(0, fewer) && frame?.scroller?.scrollTop
+    return isLonger ? readTop(2 * count + missing - fewer) : listed
   }
 
   /** Only the newest reading counts: an older one answers another question, or knows nothing of the user's last change. */
@@ -102,20 +113,10 @@ export function usePagedList<Row, Query extends object = object>({
     }
   }
 
+  /** For a pull and each return: what stands there stays until its answer has come. */
   async function reload(): Promise<void> {
     question = query?.()
-    const depth = wholePages(rows.value.length)
-    await show(async () => {
-      const listed = await readTop(pageSize)
-      // Who pulls may read on while the answer is on its way.
-      return depth && frame?.scroller?.scrollTop ? readAnew(depth) : listed
-    })
-  }
-
-  /** Called at each return to the list. */
-  async function refresh(): Promise<void> {
-    const depth = wholePages(rows.value.length)
-    await (depth ? show(() => readAnew(depth)) : reload())
+    await show(() => readAnew(rows.value.length))
   }
 
   async function loadMore(): Promise<void> {
@@ -127,7 +128,7 @@ export function usePagedList<Row, Query extends object = object>({
       const next = await ask(pages + 1, pageSize)
       const records = [...rows.value, ...next.records]
       const goesOn = next.total === total.value && uniqBy(records, keyOf).length === records.length
-      if (!goesOn) return readAnew((pages + 1) * pageSize)
+      if (!goesOn) return readAnew(rows.value.length + 1)
       // An empty page is the end, whatever the cloud counts.
       return { records, total: next.records.length ? next.total : records.length }
     })
@@ -146,13 +147,14 @@ export function usePagedList<Row, Query extends object = object>({
     rows.value = rows.value.filter((_, place) => place !== index)
     total.value--
     // What is on its way may still hold the row.
-    if (state.value === 'loading' || (!rows.value.length && hasMore.value)) await refresh()
+    if (state.value === 'loading' || (!rows.value.length && hasMore.value)) await reload()
   }
 
+  if (frame) pageEvents.on(DELETED, (id) => void removeRow(rows.value.findIndex((row) => keyOf(row) === id)))
   if (followPage && frame) {
     onPullDownRefresh(reload)
     onReachBottom(() => void loadMore())
-    onReturn(refresh)
+    onReturn(reload)
     void reload()
   }
 
@@ -166,7 +168,6 @@ export function usePagedList<Row, Query extends object = object>({
     reload,
     start,
     loadMore,
-    refresh,
     removeRow,
     /** Nothing came, and nothing is on its way. */
     isEmpty: computed(() => state.value === 'loaded' && rows.value.length === 0),

@@ -42,7 +42,7 @@ describe('asks for alarms', () => {
     expect(vi.mocked(getAlarmPageApi).mock.calls.map(([query]) => query)).toEqual([
       { pageNo: 1, pageSize: 10, ignoreStatus: '0', ...days },
       { pageNo: 2, pageSize: 10, ignoreStatus: '0', ...days },
-      { pageNo: 1, pageSize: 10, ignoreStatus: '0', ...days, timeStart: '2026-02-23', timeEnd: '2026-03-02' },
+      { pageNo: 1, pageSize: 20, ignoreStatus: '0', ...days, timeStart: '2026-02-23', timeEnd: '2026-03-02' },
     ])
   })
 

@@ -102,7 +102,6 @@ export function usePlantDevices(plantId: string) {
     chooseStatus(index: number): void {
       chosenStatus.value = statusTabs.value[index]?.status ?? ''
     },
-    refresh: () => Promise.all([counts.reload(), list.refresh()]),
-    pull: () => Promise.all([counts.reload(), list.reload()]),
+    refresh: () => Promise.all([counts.reload(), list.reload()]),
   }
 }

@@ -20,7 +20,7 @@ export function useVisitors(plantId: string) {
     followPage: false,
   })
   void list.reload()
-  onReturn(list.refresh)
+  onReturn(list.reload)
 
   const send = onceSender()
   const tell = useOutcomeToast()

@@ -94,7 +94,7 @@ export function usePlantList() {
     if (list.value.isFirstLoad.value) return
     reopenShare()
     const [before] = counts.value
-    await Promise.all([list.value.refresh(), count()])
+    await Promise.all([list.value.reload(), count()])
     // A user who has deleted his last plant may still visit others.
     if (before && counts.value[0] === 0) await reload()
   }

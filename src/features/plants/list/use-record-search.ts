@@ -80,7 +80,7 @@ export function useRecordSearch(start: string = DeviceName.POWERPLANT) {
     reload: () => list.value.reload(),
     loadMore: () => list.value.loadMore(),
     refresh: async () => {
-      if (asked.value) await list.value.refresh()
+      if (asked.value) await list.value.reload()
     },
   }
 }
