@@ -164,3 +164,14 @@ test('recipients: an account and a proven contact are told, and nobody else', as
   await expect(name).toHaveValue('distributor')
   await expect(people.last()).toContainText('Custom contact')
 })
+
+test('a recipient of health notices whose record lacks the name is saved as it was', async ({ page }) => {
+  const receiverList = [{ userId: '5', userName: null, phone: '13811112222' }, { userId: '6' }]
+  const path = `${NOTICES}/queryEarlyWarningNotifyConfig`
+  await fault(page, { path, kind: 'answer', count: 2, result: { id: '3', receiverList } })
+  const form = await open(page, 'HealthPushNotification')
+  await form.getByRole('switch').first().click()
+  const saved = page.waitForRequest(/saveEarlyWarningConfig/)
+  await form.getByRole('button', { name: 'OK' }).click()
+  expect((await saved).postDataJSON()).toMatchObject({ innerMsgPushFlag: true, receiverList })
+})

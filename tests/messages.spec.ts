@@ -1,4 +1,4 @@
-import { expect, knowPhone, placeOf, shown, test, type Page } from './app'
+import { expect, fault, knowPhone, placeOf, shown, test, type Page } from './app'
 
 /** A finger that draws a row to the left. */
 async function swipe(page: Page, row: ReturnType<Page['locator']>): Promise<void> {
@@ -56,3 +56,12 @@ for (const site of ['china', 'intl'] as const) {
     await expect(kind('System notices').locator('em')).toHaveCount(0)
   })
 }
+
+test('the push switch moves the cloud also where that says 0 and 1', async ({ page }) => {
+  await knowPhone(page, { as: 'owner' })
+  await fault(page, { path: '/getPushButtonSign', kind: 'answer', count: 2, result: 0 })
+  await page.goto('/#/pages/my/news/setting')
+  const flipped = page.waitForRequest(/pushButtonSwitchover/)
+  await shown(page, 'NewsSetting').getByRole('switch', { checked: true }).click()
+  await flipped
+})

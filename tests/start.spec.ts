@@ -1,6 +1,6 @@
 import type { SimControls } from '../sim/phone/world'
 import type { KnownPhone } from '../tools/known-phone.mjs'
-import { expect, fault, knowPhone, placeOf, shown, sooner, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, placeOf, shown, sooner, test, type Page } from './app'
 
 const open = (page: Page, name: string, kind: 'push' | 'replaceAll' = 'push') =>
   page.evaluate(([way, route]) => window.app!.navigator[way](route), [kind, name] as const)
@@ -318,12 +318,88 @@ test.describe('messages after the start', () => {
       await fault(page, { path: `/${path}`, kind: 'answer', result })
     }
     await start(page, { as: 'owner', address: onPhone })
-    for (const text of ['V1.2.0', 'Maintenance tonight', '2026-11', 'New modules']) {
+    const messages = [
+      ['V1.2.0'],
+      ['Maintenance tonight', 'interiorSetReadExternal'],
+      ['2026-11', 'markInform'],
+      ['New modules', 'savePushRecord'],
+    ] as const
+    for (const [text, mark] of messages) {
       await untilMessage(page, text)
+      const letGo = mark && (await hold(page, `/${mark}`))
       await page.getByRole('dialog').getByRole('button').last().click()
+      // It doesn't wait for the cloud.
       await expect(page.getByRole('dialog')).toHaveCount(0)
+      await letGo?.()
     }
     await expect(page).toHaveURL(/overview\/overview$/)
+  })
+
+  test('a report and an activity lead to their pages at once', async ({ page }) => {
+    const answers = {
+      getReportNotice: { push: true, date: '2026-11', type: 0 },
+      getActivePop: { popFlag: 1, id: '5', taskId: '6', contentTitle: 'New modules' },
+    }
+    for (const [path, result] of Object.entries(answers)) {
+      await fault(page, { path: `/${path}`, kind: 'answer', result })
+    }
+    await start(page, { as: 'owner', address: onPhone })
+    await untilMessage(page, '2026-11')
+    const letGo = await hold(page, '/markInform')
+    await page.getByRole('button', { name: 'View now' }).click()
+    await expect(shown(page, 'ReportDetails')).toBeVisible()
+    await letGo()
+    await page.goBack()
+    await expect(shown(page, 'Overview')).toBeVisible()
+    await simulated(page, (sim) => {
+      sim.hide()
+      sim.show()
+    })
+    await untilMessage(page, 'New modules')
+    await hold(page, '/savePushRecord')
+    await page.getByRole('button', { name: 'View now' }).click()
+    await expect(shown(page, 'ModuleActivePage')).toBeVisible()
+  })
+
+  test('a closed notice comes back neither while its mark is lost nor when the cloud refuses it', async ({
+    page,
+  }) => {
+    const notices = ['Maintenance tonight', 'All is well again']
+    const envelope = { success: true, code: 10000, message: '', timestamp: 0 }
+    await page.route('**/getSystemNotice', (route) =>
+      route.fulfill({
+        json: { ...envelope, result: notices[0] && { id: notices.length, title: notices[0] } },
+      }),
+    )
+    const marked: number[] = []
+    let fate: 'lost' | 'refused' | 'taken' = 'lost'
+    await page.route('**/interiorSetReadExternal', (route) => {
+      marked.push(notices.length)
+      if (fate === 'lost') return route.abort()
+      if (fate === 'taken') notices.shift()
+      return route.fulfill({ json: { ...envelope, code: fate === 'taken' ? 10000 : 10001, result: null } })
+    })
+    const dialog = page.getByRole('dialog')
+    const closeFor = async (count: number) => {
+      await dialog.getByRole('button', { name: 'Got it' }).click()
+      await expect.poll(() => marked).toHaveLength(count)
+      await page.clock.runFor(6000)
+      await expect(dialog).toHaveCount(0)
+      await expect(page.getByRole('alert')).toHaveCount(0)
+    }
+    await start(page, { as: 'owner', address: onPhone })
+    await untilMessage(page, 'Maintenance tonight')
+    await closeFor(1)
+
+    fate = 'taken'
+    await simulated(page, (sim) => {
+      sim.hide()
+      sim.show()
+    })
+    await untilMessage(page, 'All is well again')
+    expect(marked).toEqual([2, 2])
+    fate = 'refused'
+    await closeFor(3)
   })
 
   test('a forced update stays until it is installed, whatever fails', async ({ page }) => {

@@ -20,10 +20,9 @@ export const getInteriorPageApi = endpoint<
 export const interiorSetReadApi = endpoint<{ id: string }, unknown>('/manage/pushMessage/interiorSetRead', {
   code: 'ReadInterior',
 })
-/** For a message opened from outside the message centre. */
+/** For a message opened from outside the message centre. The queue of those after the start sends it again by itself. */
 export const interiorSetReadExternalApi = endpoint<{ id: string | number; messageType: number }, unknown>(
   '/manage/pushMessage/interiorSetReadExternal',
-  // A notice waits for it, and lies over everything.
   { code: 'ReadExternalInterior', once: true },
 )
 export const interiorSetAllReadApi = endpoint<ToApp & { dictKey: string }, unknown>(

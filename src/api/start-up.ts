@@ -17,9 +17,10 @@ export const getForceUpgradeUrlListApi = endpoint<VersionQuery, { menuUrlList?: 
 export const getActivePopApi = endpoint<{ signType: 2; pageNo: number; pageSize: 1 }, ActivityRecord | null>(
   '/sys/activity/getActivePop',
 )
+
+// That a message was read. Its queue sends these again until they have arrived.
 export const markInformApi = endpoint<{ reportDate: string; type: number }, unknown>(
   '/analysis/operationReport/markInform',
-  // Its popup waits for it, and lies over everything.
   { once: true },
 )
 export const savePushRecordApi = endpoint<{ activityId: string | number; taskId: string | number }, unknown>(

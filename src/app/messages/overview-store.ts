@@ -9,11 +9,12 @@ import {
   getSystemNoticeApi,
 } from '@/api/start-up'
 import { PackageType, YesNoFlag } from '@/core/enums'
-import { isSuccess } from '@/core/http/envelope'
+import { isSuccess, type ApiEnvelope } from '@/core/http/envelope'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { navigator, router } from '@/core/navigation/router'
 import { ofSite } from '@/core/navigation/twins'
 import { hasButtonPermission } from '@/core/session/permissions'
+import { outcomeOf } from '@/core/requests/outcome'
 import { tellUnanswered } from '@/core/requests/unanswered'
 import { thisUser, useUsersStore } from '@/core/session/users-store'
 import { getAppPackageName, installUpdateSilently } from '@/app/upgrade/install'
@@ -31,6 +32,7 @@ interface Slots {
   activity?: ActivityRecord
 }
 export type MessageSlot = keyof Slots
+type Mark = () => Promise<ApiEnvelope<unknown>>
 
 /** Shown one after another, in this order. */
 const order: MessageSlot[] = ['update', 'system', 'report', 'activity']
@@ -46,22 +48,43 @@ export const useOverviewStore = defineStore('overview', () => {
   const isForced = () => slots.update?.forceFlag === YesNoFlag.YES
   const signedIn = () => Boolean(useUsersStore().token)
 
+  /** How the cloud learns that messages were read. Until it has, it offers them again. */
+  const marks = new Map<MessageSlot, { send: Mark; isSameUser: () => boolean }>()
+
+  async function isMarked(type: MessageSlot): Promise<boolean> {
+    const mark = marks.get(type)
+    if (!mark?.isSameUser()) return true
+    const outcome = await outcomeOf(mark.send())
+    // Without an answer it is sent again before the next message of its kind is fetched.
+    if (outcome.state === 'done' || (outcome.state === 'refused' && outcome.code)) marks.delete(type)
+    return outcome.state === 'done'
+  }
+
+  /** Nobody needs to wait for it. Tells whether it has arrived. */
+  function markRead(type: MessageSlot, send: Mark): Promise<boolean> {
+    marks.set(type, { send, isSameUser: thisUser() })
+    return isMarked(type)
+  }
+
+  /** For the next message of a kind: the last one is closed, and the cloud knows it. */
+  const hasRoom = async (type: MessageSlot) => signedIn() && (await isMarked(type)) && !slots[type]
+
   async function fetchSystemNotice(): Promise<void> {
-    if (!signedIn() || slots.system) return
+    if (!(await hasRoom('system'))) return
     const isSameUser = thisUser()
     const reply = await getSystemNoticeApi({ sysUpdateCode: 'sysUpdate' })
     if (isSuccess(reply) && isSameUser() && reply.result?.id) slots.system ??= reply.result
   }
 
   async function fetchReport(): Promise<void> {
-    if (!signedIn() || slots.report || isInternationalSite() || !hasButtonPermission('OperateReport')) return
+    if (!(await hasRoom('report')) || isInternationalSite() || !hasButtonPermission('OperateReport')) return
     const isSameUser = thisUser()
     const reply = await getReportNoticeApi()
     if (isSuccess(reply) && isSameUser() && reply.result?.push) slots.report ??= reply.result
   }
 
   async function fetchActivity(pageNo = 1): Promise<void> {
-    if (!signedIn() || slots.activity || noMoreActivities.value || isInternationalSite()) return
+    if (!(await hasRoom('activity')) || noMoreActivities.value || isInternationalSite()) return
     if (!hasButtonPermission('ModuleRepurchase')) return
     const isSameUser = thisUser()
     const reply = await getActivePopApi({ signType: 2, pageNo, pageSize: 1 })
@@ -136,14 +159,16 @@ export const useOverviewStore = defineStore('overview', () => {
     return (router.currentName() === page ? router.replace : router.push)(page, params)
   }
 
-  /** `close` takes away the message's own page, whatever lies above it by now. */
+  /** `close` takes away the message's own page, whatever lies above it by now; `mark` tells the cloud that it was read. */
   async function closeAppMessage(
     type: MessageSlot,
     close: () => Promise<unknown>,
+    mark?: Mark,
     extra?: Partial<ActivityRecord>,
   ): Promise<void> {
     if (!order.includes(type)) return
     slots[type] = undefined
+    const marked = mark && markRead(type, mark)
     await close()
     await delay(400)
     const next = {
@@ -155,7 +180,8 @@ export const useOverviewStore = defineStore('overview', () => {
         return extra?.total ? fetchActivity((extra.pageNo ?? 1) + 1) : undefined
       },
     }[type]
-    await Promise.resolve(next()).catch(() => undefined)
+    // Without the mark the cloud would offer the same message again, however often it is closed.
+    if ((await marked) !== false) await Promise.resolve(next()).catch(() => undefined)
     await checkAppMessage()
   }
 
@@ -168,6 +194,7 @@ export const useOverviewStore = defineStore('overview', () => {
     slots,
     initAppMessage,
     checkAppMessage,
+    markRead,
     closeAppMessage,
     clearAppMessage,
     setActivityFlag: (flag: boolean) => void (noMoreActivities.value = flag),

@@ -5,9 +5,11 @@ import { defineComponent } from 'vue'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
 import { createNavigator, navigatorKey, pageKey } from '@/runtime'
+import { useUsersStore } from '@/core/session/users-store'
 import { useSavedSwitches } from './saved-switches'
 
 beforeEach(() => setActivePinia(createPinia()))
+
 type Push = Record<'month' | 'year', boolean>
 
 /** A cloud that keeps two switches, and answers each change as told. */
@@ -74,6 +76,16 @@ it('shows who left and came back while a change was under way what it led to', a
   const { open, switches } = await setUp(['late'])
   void switches.change('month', true)
   expect((await open()).values.value.month).toBe(true)
+})
+
+it('leaves what waited for its turn undone once somebody else is signed in', async () => {
+  const { written, switches } = await setUp(['late'])
+  const first = switches.change('month', true)
+  await switches.change('year', false)
+  await delay(0)
+  useUsersStore().updateToken('next')
+  await first
+  expect(written).toEqual([{ month: true, year: true }])
 })
 
 it('changes nothing that it could not read', async () => {

@@ -58,12 +58,13 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
     values.value = { ...values.value, [name]: on }
     if (writing) return
     writing = true
-    // What still waits is none of the next user's, and can't be saved without one.
     const isSameUser = thisUser()
-    for (let changed = nextChange(); changed && isSameUser(); changed = nextChange()) {
+    for (let changed = nextChange(); changed; changed = nextChange()) {
       const next: Record<Name, boolean> = { ...saved.value, [changed]: !saved.value[changed] }
       const wanted = changed
-      const outcome = await record.change(() => outcomeOf(write(next, wanted)))
+      const outcome = await record.change(async () => isSameUser() && outcomeOf(write(next, wanted)))
+      // What still waits is none of the next user's, and can't be saved without one.
+      if (!outcome) break
       if (outcome.state === 'done') {
         saved.value = next
         sayLeft('saveSuccess')
