@@ -218,6 +218,68 @@ test('whoever goes back while a changed password signs him in leaves the app to 
   await expect(shown(page, 'My')).toContainText('manager')
 })
 
+test('the next user signs in although a weak password is changed before his answer comes', async ({
+  page,
+}) => {
+  await openLogin(page, 'china')
+  await signIn(page, 'beginner', '123456')
+  await fillPasswords(page, '123456', 'sunny-day7')
+  const changed = await hold(page, 'modifyPassword', 'answer')
+  await Promise.all([page.waitForRequest(/modifyPassword/), button(page, 'Confirm').click()])
+  await page.goBack()
+  const signedIn = await hold(page, '/sysAuth/login', 'answer')
+  await Promise.all([page.waitForRequest(/sysAuth\/login/), signIn(page, 'manager', 'Solar2026')])
+  await changed()
+  await signedIn()
+  await expect(shown(page, 'Overview')).toBeVisible()
+})
+
+test.describe('whoever works on without a sign-in keeps his entries when the end of the last one is answered late', () => {
+  const open = (page: Page, name: string, params = {}) =>
+    page.evaluate((to) => window.app!.open(to.name, to.params), { name, params })
+
+  /** Somebody on the login page goes on to set up a home WiFi. */
+  async function typeAndWait(page: Page, arrive: () => Promise<void>, told: string): Promise<void> {
+    await open(page, 'Intl_SelectHomeWiFi')
+    const password = field(page, 'Enter the WiFi password')
+    await password.fill('sunny-home')
+    await arrive()
+    await expect(page.getByText(told)).toBeVisible()
+    await expect(page.getByText(told)).toBeHidden()
+    await expect(password).toHaveValue('sunny-home')
+  }
+
+  test('a weak password', async ({ page }) => {
+    await openLogin(page, 'china')
+    await signIn(page, 'beginner', '123456')
+    await fillPasswords(page, '123456', 'sunny-day7')
+    const arrive = await hold(page, '/sysAuth/login', 'answer')
+    await Promise.all([page.waitForRequest(/sysAuth\/login/), button(page, 'Confirm').click()])
+    await page.goBack()
+    await typeAndWait(page, arrive, 'Password changed')
+  })
+
+  test('a deleted account', async ({ page }) => {
+    await openLogin(page, 'intl')
+    await signIn(page, 'owner', 'Solar2026')
+    await expect(shown(page, 'IntlHome')).toBeVisible()
+    await open(page, 'Intl_Logoff', { proven: true })
+    await page.getByText('I understand this').click()
+    await fault(page, { path: '/logoffAccount', kind: 'answer' })
+    const arrive = await hold(page, 'logoffAccount', 'answer')
+    await Promise.all([
+      page.waitForRequest(/logoffAccount/),
+      shown(page, 'Intl_Logoff').getByRole('button', { name: 'Delete account' }).click(),
+    ])
+    await page.goBack()
+    await button(page, 'Me').click()
+    await button(page, 'Sign out').click()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
+    await expect(shown(page, 'Intl_Login')).toBeVisible()
+    await typeAndWait(page, arrive, 'Account deleted')
+  })
+})
+
 test('an account that is ready late signs in nobody who has gone on', async ({ page }) => {
   await openLogin(page, 'china')
   await button(page, 'Create account').click()

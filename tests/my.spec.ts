@@ -27,7 +27,7 @@ test('an owner looks at the account, changes the photo and signs out', async ({ 
   await page.goBack()
 
   // A refusal leaves the question open, to be tried again.
-  await fault(page, { path: '/auth/sysAuth/logout', kind: 'refused', count: 1 })
+  await fault(page, { path: '/auth/sysAuth/logout', kind: 'refused', code: 45001 })
   await signOut(page).click()
   await dialog(page).getByRole('button', { name: 'OK' }).click()
   await expect(page.getByText('Refused')).toBeVisible()

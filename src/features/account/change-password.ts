@@ -9,6 +9,7 @@ import { isInternationalSite } from '@/core/locale/locale-store'
 import { usePage } from '@/core/navigation/page'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import { useChange } from '@/core/requests/change'
+import { letClientTell } from '@/core/requests/who-tells'
 import { isSignedIn } from '@/core/session/demo-site'
 import { thisUser, useUsersStore } from '@/core/session/users-store'
 import { isPasswordValid } from '@/core/validate'
@@ -17,7 +18,7 @@ import { readAccount } from './sign-in/account'
 import { useCheckedFields } from './sign-in/checked-fields'
 import { recovery } from './sign-in/recovery'
 import { endSession, renewRememberedPassword, useSignedIn } from './sign-in/session'
-import { onShow, onUnload } from '@/runtime'
+import { onShow, onUnload, showToast } from '@/runtime'
 
 /** Ends on the login page; for a weak password, which let nobody in yet, on the home page. */
 export function useChangePassword() {
@@ -72,21 +73,21 @@ export function useChangePassword() {
     }
   }
 
-  // Whoever signs in after that is another one to the HTTP client.
+  // The next sign-in would go out in this one's name, and its answer be taken for somebody else's.
   if (isWeak) onUnload(() => (users.passingToken = ''))
 
   const signedIn = useSignedIn()
-  async function signInAgain(): Promise<boolean> {
+  async function signInAgain(): Promise<void> {
     const { rememberPassword, checkedPrivacy } = users.userInformation
     const password = form.newPassword
     const reply = await loginApi({ ...readAccount(userName), password, loginType: 'app' }).catch(
-      () => undefined,
+      letClientTell,
     )
-    if (!reply || !isSuccess(reply)) return false
+    if (!reply || !isSuccess(reply)) return
     const entry = { ...reply.result, simplePasswordFlag: PasswordStrength.STRONGPWD }
     // A user who came by a code was never asked whether to remember a password.
     const typed = rememberPassword === undefined ? {} : { password, rememberPassword }
-    return signedIn(entry, { ...typed, checkedPrivacy })
+    await signedIn(entry, { ...typed, checkedPrivacy })
   }
 
   const { submit } = useChange(async () => {
@@ -96,16 +97,20 @@ export function useChangePassword() {
     const changed = await (isWeak ? changeWeakPassword() : change(operation))
     if (!changed) return
     const signInFirst = t('solvane.app.my.setup.resetLoginName')
-    const end = async () => {
+    if (!isWeak) {
       recovery.account = userName
       if (!(await endSession(signInFirst, isSameUser))) recovery.account = ''
+      return
     }
-    // Who has signed out since is out already, and may be at work without a sign-in.
-    if (!isWeak && !isSameUser()) return tell(signInFirst)
     // Who has gone back to the login page signs in there, or somebody else does.
-    if (isWeak && !page.isTop()) return tell(signInFirst, end)
-    // The old password is gone: should signing in fail now, this page could not try again.
-    if (!isWeak || !(await signInAgain())) await end()
+    if (page.isTop()) await signInAgain()
+    if (users.token) return
+    // The old password is gone: this page could not try again.
+    tell(signInFirst, () => {
+      recovery.account = userName
+      showToast(signInFirst)
+      void page.replaceAll(homePage())
+    })
   })
 
   return { isWeak, fields, submit, userName }

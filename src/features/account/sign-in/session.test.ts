@@ -7,6 +7,7 @@ import { useAlarmParamStore } from '@/core/alarms/filter-store'
 import { useDeviceDataStore } from '@/core/settings/device-data-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { installEndpoints } from '@/core/http/endpoint'
+import { ResponseCode } from '@/core/http/envelope'
 import { router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
 import type { SignInReply } from '@/core/records/user'
@@ -15,6 +16,8 @@ import { useUsersStore } from '@/core/session/users-store'
 import { useSearchWords } from '@/features/search/words'
 import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { phone } from '@/phone'
+import { hideToast } from '@/runtime'
+import { toast } from '@/runtime/overlays'
 // oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
 import { startSimPhone } from '@sim/phone'
 import { jumpDemoSite, signedIn, signInAsSubUser, signOut } from './session'
@@ -27,6 +30,8 @@ const here = ref(true)
 
 /** Answers by the end of the path; a function gets the body. */
 let answers: Record<string, unknown>
+/** The code of what has no answer there; a gateway's page has none. */
+let refusal: number | undefined
 /** What the phone was asked for, and which pages were opened. */
 let log: string[]
 let moves: string[]
@@ -35,6 +40,7 @@ beforeEach(async () => {
   setActivePinia(createPinia())
   log = (await startSimPhone({ system: 'android' })).sim.log
   moves = []
+  refusal = ResponseCode.FAIL
   answers = {
     getMenuByUserId: [{ menuList: [{ url: 'pages/overview' }] }],
     getButtonByUserId: ['Alarm'],
@@ -45,8 +51,8 @@ beforeEach(async () => {
     async (path, body) => {
       const answer = answers[path.split('/').at(-1)!]
       const result = typeof answer === 'function' ? await answer(body) : answer
-      const code = result === undefined ? 10001 : 10000
-      return { success: code === 10000, message: '', code, result, timestamp: 0 }
+      const code = (result === undefined ? refusal : ResponseCode.SUCCESS) as number
+      return { success: result !== undefined, message: '', code, result, timestamp: 0 }
     },
     () => (isDemoMode() ? { lang: 'en_US', now: new Date() } : undefined),
   )
@@ -76,9 +82,11 @@ test('a sign-in brings the rights, the notifications and the home page, and reme
   ])
 })
 
-test('without rights nobody is signed in', async () => {
+test('without rights nobody is signed in, and he is told why', async () => {
   delete answers.getButtonByUserId
+  hideToast()
   expect(await signedIn(account('ann'))).toBe(false)
+  expect(toast.value).toBeDefined()
   expect(useUsersStore().token).toBe('')
   expect([...log, ...moves]).toEqual([])
 })
@@ -313,10 +321,15 @@ test('rights that come late change nothing for whoever has signed out or in mean
   expect([await ann, users.token]).toEqual([false, 'token-ben'])
 })
 
-test('who cannot go back to his own account signs out', async () => {
+test('who cannot go back to his own account signs out, but not because the cloud is busy', async () => {
   await signedIn(account('manager'))
   await signInAsSubUser('id-dealer', here)
   delete answers.loginSubAccount
+  for (refusal of [undefined, 504, ResponseCode.OVER_REQUEST_LIMIT]) {
+    await expect(signOut(here)).rejects.toThrow()
+    expect(useUsersStore().token).toBe('token-dealer')
+  }
+  refusal = ResponseCode.PERMISSION_DENIED
   expect(await signOut(here)).toBe(true)
   expect([useUsersStore().token, moves.at(-1)]).toEqual(['', 'replaceAll Login'])
 })

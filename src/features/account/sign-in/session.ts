@@ -8,13 +8,14 @@ import { openHome } from '@/app/startup/home'
 import { loadPermissions } from '@/app/startup/permissions'
 import { useAlarmParamStore } from '@/core/alarms/filter-store'
 import { DeviceName, PasswordStrength, PermissionLevel } from '@/core/enums'
-import { accepted, isSuccess, ResponseCode } from '@/core/http/envelope'
+import { accepted, isSuccess, Refused, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import { colon, t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { loginPage } from '@/core/navigation/login-page'
-import { router } from '@/core/navigation/router'
+import { navigator, router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
 import { inTurn } from '@/core/requests/in-turn'
+import { tellFailure } from '@/core/requests/tell-failure'
 import { unanswered } from '@/core/requests/unanswered'
 import type { SignInReply } from '@/core/records/user'
 import { isSignedIn, setDemoMode } from '@/core/session/demo-site'
@@ -89,12 +90,14 @@ function forgetWork(): void {
   void phone.files.clearCache().catch(() => undefined)
 }
 
+const tellRefusal = (reply: ApiEnvelope) => tellFailure(new Refused(reply), undefined)
+
 /** Makes the account of a reply the current one. False when its rights could not be loaded. */
 function takeOver(reply: SignInReply, choices: SignInChoices = {}): Promise<boolean> {
   const users = useUsersStore()
   users.setUserInfo({ ...userOf(reply), ...choices })
   users.updateToken(reply.token)
-  return loadPermissions()
+  return loadPermissions(tellRefusal)
 }
 
 async function remember(reply: SignInReply, choices: SignInChoices): Promise<void> {
@@ -212,30 +215,27 @@ export async function signInAsSubUser(userId: string | number, isHere: Ref<boole
  */
 export async function endSession(reason: string, isSameUser: () => boolean): Promise<boolean> {
   if (isSignedIn() && !isSameUser()) return false
+  showToast(reason)
+  // Over already: whoever works on without a sign-in has come from the login page, and would lose his entries.
+  if (!isSignedIn() && navigator.stack.some(({ name }) => name === loginPage())) return false
   const users = useUsersStore()
   deletePushAlias()
   users.clearToken()
   users.removeUserInfo()
   forgetAccount()
   forgetWork()
-  showToast(reason)
-  const opens = router.currentName() !== loginPage()
-  if (opens) await openHome()
+  await openHome()
   // Only now: the page that was left would lose its entries before the user's eyes.
   users.updateUserMenuPermissions([])
   users.updateButtonsPermissions([])
-  return opens
+  return true
 }
 
-/** The cloud is busy or being renewed: the same may work a moment later. */
-const passing = new Set<number>([
-  ResponseCode.OVER_REQUEST_LIMIT,
-  ResponseCode.INTERNAL_SERVER_ERROR,
-  ResponseCode.BAD_GATE_ERROR,
-  ResponseCode.SERVICE_TEMPORARILY_UNAVAILABLE,
-])
+/** Says nothing about an account: the cloud is busy, or a gateway answers in its place, with an HTTP status or a page. */
+const isPassing = (code = 0): boolean =>
+  code < 1000 || code === ResponseCode.OVER_REQUEST_LIMIT || code === ResponseCode.SERVER_ERROR
 
-/** Signs out, or back in as the account that went on as this sub-user. False when the cloud refused. */
+/** Signs out, or back in as the account that went on as this sub-user. False when that one's rights could not be loaded. */
 export async function signOut(isHere: Ref<boolean>): Promise<boolean> {
   const isSameUser = thisUser()
   const { loginSubUsersList } = useUsersStore()
@@ -248,8 +248,9 @@ export async function signOut(isHere: Ref<boolean>): Promise<boolean> {
       if (done) setPushAlias(reply.result.id)
       return done
     }
-    if (passing.has(reply.code)) accepted(reply)
+    if (isPassing(reply.code)) throw new Refused(reply)
     // That account takes nobody back: what remains is the way out.
+    tellRefusal(reply)
   }
   const reply = await logoutApi().catch((error: unknown) => {
     // Another request has found the sign-in ended before this answer came.
