@@ -130,3 +130,19 @@ test('settings: not while the device is offline, and never for a guest', async (
   await expect(own.device.getByText('Plant address')).toBeVisible()
   await expect(own.menu).toBeHidden()
 })
+
+test('behind a module stands what has a page, and a battery has none', async ({ page }) => {
+  const { device, tab } = await open(
+    page,
+    'CommunicationModuleDetail',
+    'communication-module-detail/index?sn=30817001P230500011',
+  )
+  const records = [
+    { id: '1', sn: 'BATTERY', name: 'Battery', productTypeCode: '888' },
+    { id: '2', sn: hybrid, name: 'Hybrid inverter', productTypeCode: '220' },
+  ]
+  await fault(page, { path: `${DEVICES}/loadedDevicePage`, kind: 'answer', result: { records, total: 2 } })
+  await tab('Connected devices')
+  await expect(device.getByRole('button', { name: 'Hybrid inverter' })).toBeVisible()
+  await expect(device.getByText('Battery', { exact: true })).toBeHidden()
+})

@@ -1,9 +1,9 @@
 import { expect, knowPhone, shown, sooner, test, type Page } from './app'
 
-async function start(page: Page, known: object) {
+async function start(page: Page, known: object, phone = 'android') {
   await knowPhone(page, { site: 'intl', ...known })
   await page.clock.install({ time: new Date('2026-06-21T12:00:00+02:00') })
-  await page.goto('/?phone=android')
+  await page.goto(`/?phone=${phone}`)
   await page.waitForFunction(() => window.roof)
 }
 
@@ -102,6 +102,23 @@ test('a module that is left while it joins goes online, and the one tapped meanw
   await expect(modules(page).nth(2)).toHaveAttribute('aria-pressed', 'true')
 })
 
+test('an iPhone takes its own network for the home, and never the hotspot of a module', async ({ page }) => {
+  await start(page, { as: 'owner' }, 'ios')
+  const join = (ssid: string) => page.evaluate((to) => window.sim.join(to), ssid)
+  await join('WIFI00000000000001')
+  await page.evaluate(() => void window.app!.navigator.push('Intl_SelectHomeWiFi'))
+  const network = shown(page, 'Intl_SelectHomeWiFi').locator('.home-wifi__form').getByRole('button').first()
+  for (const [joined, name] of [
+    ['WIFI00000000000001', 'Select a WiFi network'],
+    ['Home', 'Home'],
+    ['WIFI00000000000001', 'Home'],
+  ] as const) {
+    await join(joined)
+    await page.clock.runFor(5000)
+    await expect(network).toHaveAccessibleName(name)
+  }
+})
+
 test('quick install: the grid code at the second try, the export limit, the network and a new plant', async ({
   page,
 }) => {
@@ -111,6 +128,8 @@ test('quick install: the grid code at the second try, the export limit, the netw
   await page.getByText('Service', { exact: true }).click()
   await page.getByText('Quick install', { exact: true }).click()
   await modules(page).nth(0).click()
+  // Where the inverter stands there is a network without the internet. Nothing that follows needs it.
+  await page.evaluate(() => window.sim.join('Cellar'))
   await next(page, 'IntlConnectingDevice')
   await expect(shown(page, 'Intl_DeviceManagement')).toContainText('INV6000000000000A1')
   await next(page, 'Intl_DeviceManagement')
@@ -130,6 +149,7 @@ test('quick install: the grid code at the second try, the export limit, the netw
   await expect(page.getByRole('radio', { name: 'VDE-AR-N 4105' }).first()).toBeChecked()
   await page.getByRole('button', { name: 'Australia' }).click()
   await page.getByRole('radio', { name: /AS\/NZS 4777.2 A/ }).click()
+  await page.evaluate(() => window.sim.join('Home'))
   await page.evaluate(() => void (window.roof.faults.lose = 1))
   await next(page, 'Intl_GridCodeSetting')
   await expect(system.getByRole('button', { name: /^Sending/ })).toBeVisible()

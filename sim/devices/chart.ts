@@ -17,8 +17,10 @@ export function simChart(device: SimDevice, period: number, date: string): SimCh
   const now = device.now()
   const [year = now.getFullYear(), month = 1, day = 1] = date.split('-').filter(Boolean).map(Number)
   const firstYear = now.getFullYear() - serviceYears + 1
-  const fullDay = device.ratedPower * sunAt(new Date(year, 0, 1, 18)).hours
+  const energyAt = (time: Date) => device.ratedPower * sunAt(time).hours
+  const fullDay = energyAt(new Date(year, 0, 1, 18))
   const passed = (start: Date) => start <= now
+  const soonest = (time: Date) => (time < now ? time : now)
   const chart = (labels: string[], values: number[], sum = values.reduce((a, b) => a + b, 0)): SimChart => ({
     labels,
     values,
@@ -32,14 +34,16 @@ export function simChart(device: SimDevice, period: number, date: string): SimCh
     return chart(
       moments.map((time) => `${two(time.getHours())}:${two(time.getMinutes())}`),
       known.map((time) => device.ratedPower * sunAt(time).power),
-      known.length ? device.ratedPower * sunAt(known.at(-1)!).hours : 0,
+      known.length ? energyAt(known.at(-1)!) : 0,
     )
   }
   if (period === 2) {
     const days = Array.from({ length: new Date(year, month, 0).getDate() }, (_, i) => i + 1)
     return chart(
       days.map((own) => `${year}-${month}-${two(own)}`),
-      days.filter((own) => passed(new Date(year, month - 1, own))).map(() => fullDay),
+      days
+        .filter((own) => passed(new Date(year, month - 1, own)))
+        .map((own) => energyAt(soonest(new Date(year, month - 1, own, 18)))),
     )
   }
   if (period === 3) {

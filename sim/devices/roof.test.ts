@@ -18,8 +18,9 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-test('every device behind a module shows the same noon over both links', async () => {
-  const { networks, peripherals } = await simRoof({ now: () => new Date(2026, 5, 21, 12) })
+test('every device behind a module shows the same noon over both links, and rests at night', async () => {
+  let hour = 12
+  const { networks, peripherals } = await simRoof({ now: () => new Date(2026, 5, 21, hour) })
   const { sim } = await startSimPhone({ system: 'android', networks, peripherals })
   setActivePinia(createPinia())
   const wifi = useWifiStore()
@@ -60,4 +61,11 @@ test('every device behind a module shows the same noon over both links', async (
   await connectBleDevice(peripherals[0]!.deviceId)
   useBluetoothStore().updateDeviceId(peripherals[0]!.deviceId)
   expect(await readCards()).toEqual(overAccessPoint)
+
+  hour = 22
+  expect((await readCards()).slice(1, 4)).toEqual([
+    [381.97, 0, 50, '200-待机'],
+    [229.18, 0, 30, '200-待机'],
+    [76.39, 0, 10, '200-待机'],
+  ])
 })

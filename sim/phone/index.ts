@@ -98,7 +98,7 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
   const mayLocate = () =>
     world.locationOn &&
     (system === 'ios'
-      ? positionAsked && world.locationAuthorization !== 2
+      ? positionAsked && world.locationAuthorization > 2
       : (world.permissions['android.permission.ACCESS_FINE_LOCATION'] ?? PermissionAnswer.GRANTED) ===
         PermissionAnswer.GRANTED)
 
@@ -168,7 +168,7 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
           ...browserPhone.downloads,
           start(url, options) {
             try {
-              needInternet()
+              needInternet(url)
             } catch (error) {
               return { done: Promise.reject(error), stop: () => undefined }
             }
@@ -233,8 +233,12 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
       available: true,
       async current() {
         if (!world.locationOn) throw new PhoneError('failed', 'The location service is off.')
+        if (system === 'ios') {
+          // Asked by the system, he allows it.
+          world.locationAuthorization ||= 4
+          if (world.locationAuthorization === 2) throw new PhoneError('failed', 'The user has refused it.')
+        }
         positionAsked = true
-        if (system === 'ios' && !mayLocate()) throw new PhoneError('failed', 'The user has refused it.')
         return world.position
       },
       async choose(start) {
@@ -298,7 +302,10 @@ export function simPhone({ browser = false, ...options }: SimPhoneOptions): SimP
         log(`open ${url}`)
       },
       openBrowser: async (url) => log(`open ${url}`),
-      openInApp: async (packageName, url) => log(`open ${url} in ${packageName}`),
+      async openInApp(packageName, url) {
+        if (system !== 'android') throw new PhoneError('failed', `There is no ${packageName}`)
+        log(`open ${url} in ${packageName}`)
+      },
       isInstalled: ({ scheme }) => world.apps.includes(scheme.split(':')[0] ?? ''),
       call: async (phoneNumber) => log(`call ${phoneNumber}`),
       share: async ({ text }) => log(`share ${text}`),

@@ -22,6 +22,7 @@ test('an access point leads to its device and nowhere else', async () => {
   const ask = (url: string) => phone.http.request({ url, method: 'post', body: { a: 1 }, timeout: 20 }).reply
 
   expect(await ask('https://cloud.example/api')).toMatchObject({ body: { code: 10000 } })
+  await expect(ask(`${device}/read?x=1`)).rejects.toThrow('request:fail abort statusCode:-1')
   phone.sim.join(accessPoint.SSID)
   expect(await ask(`${device}/read?x=1`)).toMatchObject({
     status: 201,

@@ -38,10 +38,11 @@ export function createNetwork(world: SimWorld, files: Files, real: Http) {
     return { isConnected: networkType !== 'none', networkType }
   }
 
-  function needInternet(): void {
+  function needInternet(url: URL): void {
     const network = joined(world)
     const internet = network ? network.internet !== false : world.mobileData
-    if (!internet) throw new PhoneError('failed', HttpFailure.UNREACHABLE)
+    // A module has this address on its own access point. In the developer's network a real inverter may answer there.
+    if (!internet || url.hostname === '192.168.4.1') throw new PhoneError('failed', HttpFailure.UNREACHABLE)
   }
 
   /** Undefined: the internet, with nobody there to play it. */
@@ -49,9 +50,7 @@ export function createNetwork(world: SimWorld, files: Files, real: Http) {
     const network = joined(world)
     const own = network?.http?.[url.host]
     if (own) return own
-    needInternet()
-    // A device's hotspot has this address. In the developer's own network it may be somebody else's, even a real device's.
-    if (url.hostname === '192.168.4.1') throw new PhoneError('failed', HttpFailure.UNREACHABLE)
+    needInternet(url)
     return world.cloud
   }
 
@@ -152,8 +151,8 @@ export function createNetwork(world: SimWorld, files: Files, real: Http) {
     http,
     tcp,
     network,
-    /** Throws as a request does while the phone has no internet. */
-    needInternet,
+    /** Throws as a request does that finds nobody. */
+    needInternet: (url: string) => needInternet(address(url)),
     ssid: () => joined(world)?.SSID,
     join(ssid?: string): void {
       world.joined = ssid

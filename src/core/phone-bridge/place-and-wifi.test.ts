@@ -38,6 +38,17 @@ describe('the access point of a device', () => {
     await expect(getCurrentWifiSsid()).rejects.toThrow('2501')
     expect(await isDeviceApWifi()).toBe(false)
   })
+
+  test.each([
+    ['the location service was off', { locationOn: false }, { locationOn: true }],
+    ['the user had refused it', { locationAuthorization: 2 }, { locationAuthorization: 4 }],
+    ['he had allowed it once', {}, { locationAuthorization: 0 }],
+  ])('iOS names it again, though %s', async (_, before, now) => {
+    const { sim } = await startSimPhone({ system: 'ios', joined: accessPoint, ...before })
+    await isDeviceApWifi()
+    Object.assign(sim, now)
+    expect(await isDeviceApWifi()).toBe(true)
+  })
 })
 
 test('Android lists what its last scan found', async () => {

@@ -37,25 +37,36 @@ export async function presentNetwork(): Promise<string> {
   return !told || UNTOLD.test(told) ? '' : told
 }
 
-const located = new WeakMap<Location, Promise<unknown>>()
-
 /** ms. Indoors a position can take long, and no request leaves before it. */
 const POSITION_LIMIT = 5000
 /** ms. */
 const PLUGIN_LIMIT = 2000
 
+/** The last question where the phone is, with what the user allowed then. */
+const questions = new WeakMap<Location, { allowed: string; end: Promise<void> }>()
+
+/**
+ * iOS names the network only to an app that may know where it is, and has asked. Every request to the cloud comes through here, and
+ * a position takes seconds: once is enough, until the user changes what he allows. "Allow once" ends while the app is out of sight.
+ */
+function askPosition(location: Location): Promise<void> {
+  const allowedNow = () =>
+    `${location.manager?.locationServicesEnabled()} ${location.manager?.authorizationStatus()}`
+  const last = questions.get(location)
+  if (last?.allowed === allowedNow()) return last.end
+  const position = withTimeout<unknown>(() => location.current({ type: 'wgs84' }), POSITION_LIMIT)
+  const question = {
+    allowed: allowedNow(),
+    // The question may have made him allow it.
+    end: position.catch(() => undefined).then(() => void (question.allowed = allowedNow())),
+  }
+  questions.set(location, question)
+  return question.end
+}
+
 async function getIosSsid(): Promise<string | undefined> {
   const { location, wifi } = phone
-  // iOS names the network only to an app that has asked where it is. Once is enough: every request to the
-  // cloud comes through here, and a position takes seconds.
-  // While the phone's location service is off nobody can be asked: the question waits until it is on.
-  if (location.manager?.locationServicesEnabled() !== false) {
-    const asked =
-      located.get(location) ??
-      withTimeout<unknown>(() => location.current({ type: 'wgs84' }), POSITION_LIMIT).catch(() => undefined)
-    located.set(location, asked)
-    await asked
-  }
+  await askPosition(location)
   const answer = new Promise<string | undefined>((resolve, reject) => {
     if (!wifi.plugin) return reject(new Error('No WiFi plugin.'))
     wifi.plugin.getInfo({}, ({ status, ssid }) => {

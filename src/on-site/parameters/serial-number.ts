@@ -39,21 +39,21 @@ export function longestSn(device: CurrentDevice): number {
   return Math.min(room || MOST_CHARACTERS, MOST_CHARACTERS)
 }
 
-/** Gives a device another serial number, by which alone it is reached from then on. */
-export async function writeSn(device: CurrentDevice, sn: string): Promise<WriteState> {
+/**
+ * Gives a device another serial number, by which alone it is reached from then on. One that another device of the module has is
+ * taken: neither could be reached any more, nor set back.
+ */
+export async function writeSn(device: CurrentDevice, sn: string): Promise<WriteState | 'taken'> {
   const row = ownRow(device)
   const values = takesSnInPieces(device) ? packSnRegisters(sn) : row ? [{ row, value: sn }] : []
   if (!values.length) return 'refused'
   /** The module lists a device by the number that it has, though not always at once. */
-  async function listing(): Promise<(number: string) => boolean | undefined> {
-    const devices = await currentLink()
-      .topology()
-      .catch(() => undefined)
-    return (number) => devices?.some((own) => own.sn === number)
+  const readListed = async () => new Set((await currentLink().topology())?.map((own) => own.sn))
+  if (sn !== device.sn) {
+    const listed = await readListed()
+    // Without the old number in the list it may be this device's own by now, from an earlier try whose answer got lost.
+    if (listed.has(sn)) return listed.has(device.sn) ? 'taken' : 'unconfirmed'
   }
-  const isOther = sn === device.sn ? undefined : await listing()
-  // Of two devices with one number neither could be reached any more. Where the old one is gone, this device has it already.
-  if (isOther?.(sn) && isOther(device.sn)) return 'refused'
   try {
     const written = await sendInTurn(device.sn, () => currentLink().write(device.sn, values))
     if (written !== undefined) return written ? 'written' : 'refused'
@@ -61,7 +61,6 @@ export async function writeSn(device: CurrentDevice, sn: string): Promise<WriteS
     if (!(error instanceof LinkError) || error instanceof LinkCancelled) throw error
   }
   // The answer got lost.
-  const isListed = await listing()
-  // Another device may have borne the number before.
-  return isListed(sn) && (sn === device.sn || !isListed(device.sn)) ? 'written' : 'unconfirmed'
+  const listed = await readListed().catch(() => new Set())
+  return listed.has(sn) && (sn === device.sn || !listed.has(device.sn)) ? 'written' : 'unconfirmed'
 }
