@@ -168,7 +168,7 @@ test('a corrected work order is sent, though the first one has arrived without a
     await page.getByRole('button', { name: 'Confirm' }).click()
   }
   await submit()
-  await expect(page.getByText('Network error')).toBeVisible()
+  await expect(page.getByText('It may have worked')).toBeVisible()
   await field('Description').fill('It is the other fan')
   await submit()
   await expect(form).toBeHidden()
@@ -212,7 +212,7 @@ test('a fault is handled over two visits, and handed on only to whom was chosen'
   await fault(page, { path: `${FLOW}/operateWorkOrder`, kind: 'unheard' })
   await fault(page, { path: `${FLOW}/flowOrderLogs`, kind: 'refused' })
   await form.getByRole('button', { name: 'Submit' }).click()
-  await expect(page.getByText('Network error')).toBeVisible()
+  await expect(page.getByText('It may have worked')).toBeVisible()
   // Nobody must believe that his second choice holds.
   await assignee.getByRole('textbox').fill('Mira')
   await assignee.getByRole('button', { name: 'Mira Stone' }).click()

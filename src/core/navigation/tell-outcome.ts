@@ -7,13 +7,17 @@ import { usePage } from './page'
 import { tellOf } from './page-subject'
 
 /**
- * Says how work ended that goes on without its page: there, or to who has left it, by the name of what the page is about. `show`
- * is for a page that has more to show than the text, `text` a function where only who has left needs to wait for the end, `part`
- * names what it was of all that the page can change. The page that he is on by then is read again.
+ * Says how work ended that goes on without its page. Who is on the page, or comes back to it, reads the text or gets what `here`
+ * does in its place. Who has left it for good reads what it is about, and the page that he is on is read again:
+ *
+ *     tell('Saved')                                 // here "Saved", elsewhere "INV1: Saved"
+ *     tell('Saved', () => page.back())              // here goes back, elsewhere "INV1: Saved"
+ *     tell('Saved', undefined, 'Grid code')         // here "Saved", elsewhere "INV1 Grid code: Saved"
+ *     tell(async () => textOf(await end), openEnd)  // here opens the end at once, elsewhere waits for it
  */
 export function useOutcomeToast(): {
-  (text: string, show?: () => unknown, part?: string): void
-  (text: () => Promise<string>, show: () => unknown): void
+  (text: string, here?: () => unknown, part?: string): void
+  (text: () => Promise<string>, here: () => unknown): void
 } {
   const page = usePage()
   const instance = inject(pageKey, undefined)
@@ -26,7 +30,7 @@ export function useOutcomeToast(): {
   })
   return (
     text: string | (() => Promise<string>),
-    show = () => tellOf(instance, String(text)),
+    here = () => tellOf(instance, String(text)),
     part?: string,
   ) => {
     const say = (end: string) => {
@@ -39,14 +43,14 @@ export function useOutcomeToast(): {
     untold.add(tell)
     page.whenOnTop(() => {
       untold.delete(tell)
-      show()
+      here()
     })
   }
 }
 
 const TOAST_READ = 1500
 
-/** Says that a change was made, and goes back. */
+/** Says that a change was made, and goes back; `part` as above. */
 export function useGoodbye(): (key: string, part?: string) => void {
   const page = usePage()
   const tell = useOutcomeToast()

@@ -17,32 +17,33 @@ interface Creation<Wish, Made> extends SubmitOptions {
 
 /** Creates something once, also when the answer gets lost or the page that it leads to doesn't open. */
 export function useCreation<Wish, Made>({ create, find, arrive, note, ...options }: Creation<Wish, Made>) {
+  /** A second tap where the page that it leads to didn't open. */
+  let last: { wish: Wish; made: Made } | undefined
+  /** Of what is being sent, until it is known what became of it. */
   let own: Note | undefined
-  /** It is known what became of it. */
   const forget = () => own && unanswered.forget(own.key)
   const send = onceSender(() => {
     forget()
     return false
   })
-  let last: { wish: Wish; made: Made } | undefined
-  let sentHere: string | undefined
 
   return useChange(async (wish: Wish): Promise<void> => {
     if (last && isEqual(last.wish, wish)) return arrive(last.made, wish)
-    let found: Made | null | undefined
-    async function look(): Promise<boolean | undefined> {
-      found = await find(wish)
-      return found === undefined ? undefined : found !== null
-    }
     own = note?.(wish)
-    // `send` itself looks for what this page has sent, and says if that was an earlier version.
-    const isFromBefore = own && own.key !== sentHere && unanswered.find(own.key)
-    const wasMade = isFromBefore && (await look())
-    if (own && !wasMade) {
-      unanswered.keep(own)
-      sentHere = own.key
-    }
-    const sent = wasMade ? {} : await send(() => create(wish), look, wish)
+    const isSentBefore = Boolean(own && unanswered.find(own.key))
+    let found: Made | null | undefined
+    const sent = await send(
+      () => {
+        if (own) unanswered.keep(own)
+        return create(wish)
+      },
+      async () => {
+        found = await find(wish)
+        return found === undefined ? undefined : found !== null
+      },
+      wish,
+      isSentBefore,
+    )
     const made = sent && (found ?? sent.result)
     if (!made) return
     forget()

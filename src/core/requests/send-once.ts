@@ -13,7 +13,8 @@ export type Look = () => Promise<boolean | undefined>
 /**
  * For what must not happen twice. When an answer is lost, a look tells whether it happened; as long as nobody knows, nothing is
  * sent again. Gives nothing when it didn't happen: the user has been told why. `show` is for a page that has a place for some
- * refusals, and says whether this is one; `content` for what the user can correct before he sends it again.
+ * refusals, and says whether this is one; `content` for what the user can correct before he sends it again; `isSentBefore` for
+ * what an earlier page sent without an answer.
  */
 export function onceSender(show?: (refusal: { code?: number; message: string }) => boolean) {
   /** What was sent without an answer, and may have arrived. */
@@ -24,22 +25,24 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
     request: () => Promise<ApiEnvelope<T>>,
     look: Look,
     content?: unknown,
+    isSentBefore = false,
   ): Promise<{ result?: T } | undefined> {
     async function looked(): Promise<boolean | undefined> {
       const found = await look().catch(tellNobody)
       if (!found) return found
-      if (!isEqual(lost?.content, content)) tellOf(page, t('solvane.app.common.layout.earlierArrived'))
+      if (!isEqual(lost?.content, content)) tell('earlierArrived')
       lost = undefined
       return true
     }
-    const tell = () => tellOf(page, t('solvane.app.common.layout.networkError'))
+    const tell = (text: string) => tellOf(page, t(`solvane.app.common.layout.${text}`))
 
     // Nothing is begun in another one's name.
     if (isOfOther(page)) return undefined
+    if (isSentBefore) lost ??= { content }
     // What was not there at the first look can have arrived since.
     const before = lost ? await looked() : false
     if (before) return {}
-    if (before === undefined) return void tell()
+    if (before === undefined) return void tell('mayHaveWorked')
 
     const outcome = await outcomeOf(request())
     if (outcome.state === 'done') {
@@ -54,6 +57,7 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
       return undefined
     }
     lost = { content }
-    return (await looked()) ? {} : void tell()
+    const arrived = await looked()
+    return arrived ? {} : void tell(arrived === undefined ? 'mayHaveWorked' : 'networkError')
   }
 }

@@ -55,8 +55,10 @@ export function useSubmit<A extends unknown[], T>(
       close()
       if (page) countOf(page).value--
       busy.value = false
-      // What the work itself led to has just been read.
-      if (page?.visible.value === false && !page.hasLedOn && !isSending(page)) pageEvents.emit(CHANGED_LATE)
+      // What the work itself has led to was read after the change.
+      const hasUserGoneOn = page?.visible.value === false && !page.hasLedOn
+      // Of several changes on their way the last one has it read.
+      if (hasUserGoneOn && !isSending(page)) pageEvents.emit(CHANGED_LATE)
     }
   }
   return { busy, submit }
