@@ -71,3 +71,25 @@ test('a device goes to the plant that it was scanned for, whatever lay above, al
   await scan('30815501D2306010002')
   expect(await bind()).toMatchObject({ deviceSn: '30815501D2306010002', plantId: stationIDs.STATIONID_ONE })
 })
+
+test("a bound device shows its product's picture, also after a reload, and a drawing where it is lost", async ({
+  page,
+}) => {
+  await knowPhone(page, { as: 'owner', site: 'intl' })
+  const pictureUrl = '/static/svg/station/equpiment/bind-equipment/wifi.svg?product'
+  const result = { productTypeCode: '202', pictureUrl }
+  await fault(page, { path: '/plantBindingDev', kind: 'answer', result })
+  const query = `plantId=${stationIDs.STATIONID_ONE}&result=30214999A0001`
+  await page.goto(`/#/pages/international/station/device-detail/bind?${query}`)
+  const form = shown(page, 'Intl_BindEquipment')
+  await form.getByRole('radio', { name: 'Kestrane' }).click()
+  await form.getByRole('button', { name: 'Bind', exact: true }).click()
+
+  const picture = shown(page, 'Intl_BindEquipmentSuccess').getByRole('status').locator('img').first()
+  await expect(picture).toHaveAttribute('src', /product$/)
+  await page.reload()
+  await expect(picture).toHaveAttribute('src', /product$/)
+  await page.route('**/*?product', (route) => route.abort())
+  await page.reload()
+  await expect(picture).toHaveAttribute('src', /inverter/)
+})

@@ -91,6 +91,11 @@ test('a tariff keeps all its times, whichever period is shortened first', async 
   await expect(periods.getByRole('button', { name: '23:00-24:00' })).toBeVisible()
 })
 
+const roof = {
+  ...{ id: PLANT, name: 'Roof', userKwp: 12, city: 'Ulm', powerPlantType: '1', networkType: 1 },
+  ...{ monetaryUnit: null, monetaryUnitName: null },
+}
+
 test('a remark can be changed whatever else the plant holds, which all goes back as it came', async ({
   page,
 }) => {
@@ -98,10 +103,7 @@ test('a remark can be changed whatever else the plant holds, which all goes back
   const period = { powerPriceType: 1, isTimePrice: 1, price: 9999, startTime: '00:00', endTime: '12:00' }
   const priceTimeDivisionBOList = [{ startDate: '01-01', endDate: '06-30', priceTimeDivisionList: [period] }]
   const unseen = { deviceDataSourceCode: '100', snList: ['30214591A2401X0091'] }
-  const plant = {
-    ...{ id: PLANT, name: 'Roof', userKwp: 12, city: 'Ulm', powerPlantType: '1', networkType: 1, ...unseen },
-    ...{ monetaryUnit: null, monetaryUnitName: null, priceSetBO: { priceTimeDivisionBOList } },
-  }
+  const plant = { ...roof, ...unseen, priceSetBO: { priceTimeDivisionBOList } }
   await fault(page, { path: '/getPlantById', kind: 'answer', result: plant })
   await openPage(page, 'IntlEditStation', { stationId: PLANT })
   const form = shown(page, 'IntlEditStation')
@@ -112,4 +114,19 @@ test('a remark can be changed whatever else the plant holds, which all goes back
     ...{ remark: 'By the lake', ...unseen },
     priceSetBO: { monetaryUnit: null, priceTimeDivisionBOList },
   })
+})
+
+test('the wheel of a plant without a currency begins at the one that the form shows', async ({ page }) => {
+  await start(page, 'intl')
+  await fault(page, { path: '/getPlantById', kind: 'answer', result: roof })
+  await openPage(page, 'IntlEditStation', { stationId: PLANT, isFromInformationTab: 'true' })
+  const form = shown(page, 'IntlEditStation')
+  const currency = form.getByRole('group', { name: 'Currency' }).getByRole('button')
+  await expect(currency).toHaveAccessibleName(/EUR/)
+  await currency.click()
+  await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click()
+  await expect(currency).toHaveAccessibleName(/EUR/)
+  const sent = page.waitForRequest((request) => request.url().endsWith('/updatePowerPlant'))
+  await form.getByRole('button', { name: 'Save' }).click()
+  expect((await sent).postDataJSON()).toMatchObject({ priceSetBO: { monetaryUnit: 5 } })
 })

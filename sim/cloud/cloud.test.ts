@@ -192,6 +192,22 @@ it('makes an account for the new customer of an installer, who both see his plan
   expect(await figures(await signedIn('Carla'))).toMatchObject({ kwpSum: 10 })
 })
 
+it('leaves the plants that stand to their owner', async () => {
+  const plants = '/device/plantPowerPlantModel'
+  const distributor = await signedIn('distributor')
+  const page = { pageNo: 1, pageSize: 10 }
+  const { id: plantId } = (await distributor(`${plants}/getAppPlantMatrix`, page)).result.records[0]
+  const read = async () => (await distributor(`${plants}/getPlantById`, { plantId })).result
+  const before = await read()
+  await distributor(`${plants}/updatePowerPlant`, { ...before, remark: 'By the lake' })
+  const { ownerId, ownerName } = before
+  expect(await read()).toMatchObject({ ownerId, ownerName, remark: 'By the lake' })
+
+  await distributor('/sys/sysAuthUserModel/createUser', { userName: 'Newcomer', password: 'Solar2026' })
+  const newcomer = await signedIn('Newcomer')
+  expect((await newcomer(`${plants}/getAppPlantMatrix`, page)).result.total).toBe(0)
+})
+
 it('shows nobody what somebody else has made', async () => {
   const [owner, guest] = [await signedIn('owner'), await signedIn('guest')]
   const made = async (user: typeof owner, of: string) => {

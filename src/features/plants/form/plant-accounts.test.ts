@@ -81,6 +81,19 @@ it('keeps the stored owner until another one is named', async () => {
   expect(body()).toMatchObject(stored)
 })
 
+it('sends a plant without owner or partner back as it came, whatever was typed and taken back', async () => {
+  const nobody = { ownerId: null, ownerName: null, ownerUserPhone: null, ownerUserEmail: null }
+  const { partner, owner, problem, body } = open({
+    ...{ id: '7', ...nobody, organizationId: null, organizationName: null },
+  } as unknown as PlantRecord)
+  expect(body()).toEqual({ ...nobody, organizationId: null })
+  partner.field.text = owner.form.search = 'nobody'
+  expect(await problem()).not.toBe('')
+  partner.field.text = owner.form.search = ''
+  expect(await problem()).toBe('')
+  expect(body()).toEqual({ ...nobody, organizationId: null })
+})
+
 it.each([
   ['12345', '', 'numberTips_app'],
   ['first', '', 'userNameExistTip'],

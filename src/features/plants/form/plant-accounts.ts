@@ -88,23 +88,14 @@ function useOwner(plant?: PlantRecord) {
     contact: '',
     search: '',
   })
+  const before = plant?.ownerName ?? ''
+  const isKept = () => plant !== undefined && accountText(form.search) === accountText(before)
+  const searched = () => (isKept() ? '' : form.search)
   const named = useAccountLookup(() => form.name, findOwner)
   const reached = useAccountLookup(() => form.contact, findOwner)
-  const existing = useAccountLookup(
-    () => form.search,
-    async (text) => {
-      const found = await findOwner(text)
-      return found && { ...found, isStored: false }
-    },
-  )
+  const existing = useAccountLookup(searched, findOwner)
 
-  function begin(): void {
-    Object.assign(form, { name: '', contact: '', search: plant?.ownerName ?? '' })
-    if (!plant?.ownerId) return
-    const { ownerId: id, ownerUserPhone: phone, ownerUserEmail: email } = plant
-    // The record can lack his name.
-    existing.know(form.search, { id, userName: form.search, phone, email, isStored: true })
-  }
+  const begin = () => void Object.assign(form, { name: '', contact: '', search: before })
   begin()
 
   const nameFault = () => {
@@ -134,7 +125,7 @@ function useOwner(plant?: PlantRecord) {
     const fault = isNew ? newFault() : searchFault()
     const open = isNew
       ? [[form.name, named.account.value] as const, [form.contact, reached.account.value] as const]
-      : [[form.search, existing.account.value] as const]
+      : [[searched(), existing.account.value] as const]
     return fault || (open.some(([text, answer]) => text.trim() && answer === undefined) ? UNANSWERED : '')
   }
 
@@ -154,9 +145,8 @@ function useOwner(plant?: PlantRecord) {
       }
       return { ownerName: name.trim(), ...reach, ownerId: '' }
     }
-    const account = existing.account.value
-    if (stored && (account?.isStored || (!stored.ownerId && !form.search.trim()))) return stored
-    const { userName = '', phone = '', email = '', id = '' } = account ?? {}
+    if (stored && isKept()) return stored
+    const { userName = '', phone = '', email = '', id = '' } = existing.account.value ?? {}
     return { ownerName: userName, ownerUserPhone: phone ?? '', ownerUserEmail: email ?? '', ownerId: id }
   }
 
@@ -164,7 +154,7 @@ function useOwner(plant?: PlantRecord) {
     form,
     isOwner,
     userInformation,
-    found: computed(() => (existing.account.value?.isStored ? undefined : existing.account.value)),
+    found: existing.account,
     nameFault: computed(nameFault),
     contactFault: computed(contactFault),
     searchFault: computed(searchFault),

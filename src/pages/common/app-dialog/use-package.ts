@@ -70,12 +70,12 @@ export function usePackage(version: () => AppVersionRecord, { leave, onDownloadi
     if (!phone.updates.available) return phone.updates.restart()
     const { url, packageType } = version()
     if (packageType === PackageType.DIFFERENTIAL || url.includes('.apk')) return download()
+    const isHuawei = useHeadersStore().systemInfo.brand?.toLowerCase() === 'huawei'
+    const openMarket = () => phone.apps.openInApp(MARKET, `market://details?id=${getAppPackageName()}`)
+    const openAddress = () => phone.apps.openBrowser(url)
     try {
-      if (useHeadersStore().systemInfo.brand?.toLowerCase() === 'huawei') {
-        await phone.apps.openInApp(MARKET, `market://details?id=${getAppPackageName()}`)
-      } else {
-        await phone.apps.openBrowser(url)
-      }
+      // Some of these phones have no market: a forced update must not end there.
+      await (isHuawei ? openMarket().catch(openAddress) : openAddress())
       leave()
     } catch {
       showToast(t('solvane.app.common.layout.networkError'))
