@@ -23,6 +23,17 @@ async function fillPasswords(page: Page, old: string, fresh: string, again = fre
   await field(page, 'Enter the new password again').fill(again)
 }
 
+/** A weak password is changed, and its user goes back before `path` is answered. Gives what lets the answer come. */
+async function leaveWhileChanging(page: Page, path: string): Promise<() => Promise<void>> {
+  await openLogin(page, 'china')
+  await signIn(page, 'beginner', '123456')
+  await fillPasswords(page, '123456', 'sunny-day7')
+  const arrive = await hold(page, path, 'answer')
+  await Promise.all([page.waitForRequest(`**${path}`), button(page, 'Confirm').click()])
+  await page.goBack()
+  return arrive
+}
+
 test('China: a weak password is changed before the app opens', async ({ page }) => {
   await openLogin(page, 'china')
   await signIn(page, 'beginner', '123456')
@@ -204,12 +215,7 @@ test('what one user has changed is not done to the next', async ({ page }) => {
 test('whoever goes back while a changed password signs him in leaves the app to the next user', async ({
   page,
 }) => {
-  await openLogin(page, 'china')
-  await signIn(page, 'beginner', '123456')
-  await fillPasswords(page, '123456', 'sunny-day7')
-  const arrive = await hold(page, '/sysAuth/login', 'answer')
-  await Promise.all([page.waitForRequest(/sysAuth\/login/), button(page, 'Confirm').click()])
-  await page.goBack()
+  const arrive = await leaveWhileChanging(page, '/sysAuth/login')
   await signIn(page, 'manager', 'Solar2026')
   await button(page, 'Me').click()
   await expect(shown(page, 'My')).toContainText('manager')
@@ -221,12 +227,7 @@ test('whoever goes back while a changed password signs him in leaves the app to 
 test('the next user signs in although a weak password is changed before his answer comes', async ({
   page,
 }) => {
-  await openLogin(page, 'china')
-  await signIn(page, 'beginner', '123456')
-  await fillPasswords(page, '123456', 'sunny-day7')
-  const changed = await hold(page, 'modifyPassword', 'answer')
-  await Promise.all([page.waitForRequest(/modifyPassword/), button(page, 'Confirm').click()])
-  await page.goBack()
+  const changed = await leaveWhileChanging(page, '/modifyPassword')
   const signedIn = await hold(page, '/sysAuth/login', 'answer')
   await Promise.all([page.waitForRequest(/sysAuth\/login/), signIn(page, 'manager', 'Solar2026')])
   await changed()
@@ -250,33 +251,56 @@ test.describe('whoever works on without a sign-in keeps his entries when the end
   }
 
   test('a weak password', async ({ page }) => {
-    await openLogin(page, 'china')
-    await signIn(page, 'beginner', '123456')
-    await fillPasswords(page, '123456', 'sunny-day7')
-    const arrive = await hold(page, '/sysAuth/login', 'answer')
-    await Promise.all([page.waitForRequest(/sysAuth\/login/), button(page, 'Confirm').click()])
-    await page.goBack()
+    const arrive = await leaveWhileChanging(page, '/sysAuth/login')
     await typeAndWait(page, arrive, 'Password changed')
   })
 
-  test('a deleted account', async ({ page }) => {
-    await openLogin(page, 'intl')
-    await signIn(page, 'owner', 'Solar2026')
-    await expect(shown(page, 'IntlHome')).toBeVisible()
-    await open(page, 'Intl_Logoff', { proven: true })
-    await page.getByText('I understand this').click()
-    await fault(page, { path: '/logoffAccount', kind: 'answer' })
-    const arrive = await hold(page, 'logoffAccount', 'answer')
-    await Promise.all([
-      page.waitForRequest(/logoffAccount/),
-      shown(page, 'Intl_Logoff').getByRole('button', { name: 'Delete account' }).click(),
-    ])
+  async function signOut(page: Page): Promise<void> {
     await page.goBack()
     await button(page, 'Me').click()
     await button(page, 'Sign out').click()
     await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
     await expect(shown(page, 'Intl_Login')).toBeVisible()
-    await typeAndWait(page, arrive, 'Account deleted')
+  }
+
+  for (const [answer, told] of [
+    [{ kind: 'answer' }, 'Account deleted'],
+    [{ kind: 'refused', code: 502 }, 'The connection was lost'],
+  ] as const) {
+    test(`a deleted account: ${told}`, async ({ page }) => {
+      await openLogin(page, 'intl')
+      await signIn(page, 'owner', 'Solar2026')
+      await expect(shown(page, 'IntlHome')).toBeVisible()
+      await open(page, 'Intl_Logoff', { proven: true })
+      await page.getByText('I understand this').click()
+      await fault(page, { path: '/logoffAccount', ...answer })
+      const arrive = await hold(page, 'logoffAccount')
+      await Promise.all([
+        page.waitForRequest(/logoffAccount/),
+        shown(page, 'Intl_Logoff').getByRole('button', { name: 'Delete account' }).click(),
+      ])
+      await signOut(page)
+      await typeAndWait(page, arrive, told)
+    })
+  }
+
+  test('a changed password, while a lost one is replaced', async ({ page }) => {
+    await openLogin(page, 'intl')
+    await signIn(page, 'owner', 'Solar2026')
+    await expect(shown(page, 'IntlHome')).toBeVisible()
+    await open(page, 'Intl_ModifyPassword')
+    await fillPasswords(page, 'Solar2026', 'sunny-day7')
+    const arrive = await hold(page, 'modifyPassword', 'answer')
+    await Promise.all([page.waitForRequest(/modifyPassword/), button(page, 'Confirm').click()])
+    await signOut(page)
+    await button(page, 'Forgot password?').click()
+    await field(page, 'Email').fill('manager@solvane.test')
+    await button(page, 'Get code').click()
+    await expect(shown(page, 'Intl_VerificationCode')).toBeVisible()
+    await arrive()
+    await expect(page.getByText('Password changed')).toBeVisible()
+    await page.keyboard.type('123456')
+    await expect(field(page, 'New password')).toBeVisible()
   })
 })
 

@@ -1,4 +1,4 @@
-import { expect, fault, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
 
 /** The My tab of the China site in English, on the demo site unless somebody signs in. */
 async function openMyTab(page: Page, as?: string): Promise<void> {
@@ -146,3 +146,26 @@ for (const site of ['china', 'intl'] as const) {
     }
   })
 }
+
+test('a page that is opened again before a change is answered shows what the change led to', async ({
+  page,
+}) => {
+  await knowPhone(page, { as: 'owner', site: 'intl' })
+  await page.goto('/')
+  await page.waitForFunction(() => window.app?.ready)
+  const open = () => page.evaluate(() => window.app!.open('Intl_IncomeUnit'))
+  await open()
+  const euro = shown(page, 'Intl_IncomeUnit').getByRole('radio', { name: 'EUR' })
+  await euro.click()
+  const answer = await hold(page, 'saveGeneralSettings')
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await Promise.all([
+    page.waitForRequest(/saveGeneralSettings/),
+    page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click(),
+  ])
+  await page.goBack()
+  // Its currencies come at once, the chosen one waits.
+  await Promise.all([page.waitForResponse(/getDictDetailByLabelName/), open()])
+  await answer()
+  await expect(euro).toBeChecked()
+})

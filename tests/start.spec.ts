@@ -324,14 +324,16 @@ test.describe('messages after the start', () => {
       ['2026-11', 'markInform'],
       ['New modules', 'savePushRecord'],
     ] as const
+    const givenUp: string[] = []
+    page.on('requestfailed', (request) => givenUp.push(request.url()))
     for (const [text, mark] of messages) {
       await untilMessage(page, text)
-      const letGo = mark && (await hold(page, `/${mark}`))
+      // Neither this one nor the next waits for the cloud.
+      if (mark) await hold(page, `/${mark}`)
       await page.getByRole('dialog').getByRole('button').last().click()
-      // It doesn't wait for the cloud.
       await expect(page.getByRole('dialog')).toHaveCount(0)
-      await letGo?.()
     }
+    expect(givenUp.filter((url) => messages.some(([, mark]) => mark && url.endsWith(mark)))).toEqual([])
     await expect(page).toHaveURL(/overview\/overview$/)
   })
 

@@ -51,23 +51,24 @@ export const useOverviewStore = defineStore('overview', () => {
   /** How the cloud learns that messages were read. Until it has, it offers them again. */
   const marks = new Map<MessageSlot, { send: Mark; isSameUser: () => boolean }>()
 
-  async function isMarked(type: MessageSlot): Promise<boolean> {
+  /** True when the cloud has nothing left to learn. */
+  async function sendMark(type: MessageSlot): Promise<boolean> {
     const mark = marks.get(type)
     if (!mark?.isSameUser()) return true
     const outcome = await outcomeOf(mark.send())
-    // Without an answer it is sent again before the next message of its kind is fetched.
+    // Without an answer it stays, and goes out again before the next message of its kind is fetched.
     if (outcome.state === 'done' || (outcome.state === 'refused' && outcome.code)) marks.delete(type)
     return outcome.state === 'done'
   }
 
-  /** Nobody needs to wait for it. Tells whether it has arrived. */
+  /** Nobody needs to wait for it. True once the cloud has taken it. */
   function markRead(type: MessageSlot, send: Mark): Promise<boolean> {
     marks.set(type, { send, isSameUser: thisUser() })
-    return isMarked(type)
+    return sendMark(type)
   }
 
   /** For the next message of a kind: the last one is closed, and the cloud knows it. */
-  const hasRoom = async (type: MessageSlot) => signedIn() && (await isMarked(type)) && !slots[type]
+  const hasRoom = async (type: MessageSlot) => signedIn() && (await sendMark(type)) && !slots[type]
 
   async function fetchSystemNotice(): Promise<void> {
     if (!(await hasRoom('system'))) return
@@ -181,7 +182,9 @@ export const useOverviewStore = defineStore('overview', () => {
       },
     }[type]
     // Without the mark the cloud would offer the same message again, however often it is closed.
-    if ((await marked) !== false) await Promise.resolve(next()).catch(() => undefined)
+    const fetchNext = async () => (await marked) !== false && next()
+    // Those that are here already don't wait for a slow cloud: the user would be at something else by then.
+    await Promise.race([fetchNext().catch(() => undefined), delay(3000)])
     await checkAppMessage()
   }
 

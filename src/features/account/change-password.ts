@@ -24,7 +24,7 @@ import { onShow, onUnload, showToast } from '@/runtime'
 export function useChangePassword() {
   const page = usePage<'ModifyPassword'>()
   const users = useUsersStore()
-  const { userName = '' } = users.userInformation
+  const { id = '', userName = '' } = users.userInformation
   const { simplePasswordFlag, token, code } = page.params
   const isWeak = Number(simplePasswordFlag) === PasswordStrength.WEAKPWD
   // After a reload the token is gone: a weak password is typed in again.
@@ -52,7 +52,6 @@ export function useChangePassword() {
   const send = formSender()
   const tell = useOutcomeToast()
   async function change(operation?: string): Promise<boolean> {
-    const { id = '' } = users.userInformation
     const { oldPassword: pwdOld, newPassword: pwdNew } = form
     const { done, message } = await send(
       () => modifyPasswordApi({ userId: id, pwdNew, pwdOld }, operation),
@@ -73,7 +72,7 @@ export function useChangePassword() {
     }
   }
 
-  // The next sign-in would go out in this one's name, and its answer be taken for somebody else's.
+  // Else the next sign-in would go out with it, and its answer be dropped as another user's.
   if (isWeak) onUnload(() => (users.passingToken = ''))
 
   const signedIn = useSignedIn()
@@ -98,8 +97,10 @@ export function useChangePassword() {
     if (!changed) return
     const signInFirst = t('solvane.app.my.setup.resetLoginName')
     if (!isWeak) {
+      // Somebody may be replacing a lost password by then.
+      const { account } = recovery
       recovery.account = userName
-      if (!(await endSession(signInFirst, isSameUser))) recovery.account = ''
+      if (!(await endSession(signInFirst, isSameUser, id))) recovery.account = account
       return
     }
     // Who has gone back to the login page signs in there, or somebody else does.

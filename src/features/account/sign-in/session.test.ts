@@ -8,7 +8,7 @@ import { useDeviceDataStore } from '@/core/settings/device-data-store'
 import { useWorkOrderStore } from '@/core/settings/work-order-store'
 import { installEndpoints } from '@/core/http/endpoint'
 import { ResponseCode } from '@/core/http/envelope'
-import { router } from '@/core/navigation/router'
+import { navigator, router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
 import type { SignInReply } from '@/core/records/user'
 import { isDemoMode, setDemoMode } from '@/core/session/demo-site'
@@ -16,7 +16,7 @@ import { useUsersStore } from '@/core/session/users-store'
 import { useSearchWords } from '@/features/search/words'
 import { useWifiStore } from '@/on-site/tables/wifi-store'
 import { phone } from '@/phone'
-import { hideToast } from '@/runtime'
+import { hideToast, type PageInstance } from '@/runtime'
 import { toast } from '@/runtime/overlays'
 // oxlint-disable-next-line no-restricted-imports -- tests run on a simulated phone
 import { startSimPhone } from '@sim/phone'
@@ -348,4 +348,17 @@ test('a sign-out that the cloud refuses changes nothing', async () => {
   delete answers.logout
   await expect(signOut(here)).rejects.toThrow()
   expect(useUsersStore().token).toBe('token-ann')
+})
+
+test('who has signed out is forgotten, also where the sign-in was found ended before the answer came', async () => {
+  await signedIn(account('ann'))
+  answers.logout = () => {
+    useUsersStore().clearToken()
+    navigator.stack.push({ name: 'Login' } as PageInstance)
+    return null
+  }
+  await signOut(here)
+  navigator.stack.pop()
+  await vi.waitFor(() => expect(log.at(-1)).toBe('no alias'))
+  expect([useUsersStore().userInformation.id, moves]).toEqual([undefined, ['replaceAll Overview']])
 })

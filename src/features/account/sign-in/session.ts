@@ -211,24 +211,30 @@ export async function signInAsSubUser(userId: string | number, isHere: Ref<boole
 
 /**
  * Nobody is signed in any more: the login page opens and says why. Whoever has come since `isSameUser` was taken stays, and so
- * does a login page that stands there already: false for both.
+ * does a login page that stands there already: false for both. `id` is whose sign-in ends.
  */
-export async function endSession(reason: string, isSameUser: () => boolean): Promise<boolean> {
+export async function endSession(
+  reason: string,
+  isSameUser: () => boolean,
+  id: UserInformation['id'],
+): Promise<boolean> {
   if (isSignedIn() && !isSameUser()) return false
   showToast(reason)
-  // Over already: whoever works on without a sign-in has come from the login page, and would lose his entries.
-  if (!isSignedIn() && navigator.stack.some(({ name }) => name === loginPage())) return false
   const users = useUsersStore()
+  // Over already: whoever works on without a sign-in has come from the login page, and would lose his entries.
+  const isOver = !isSignedIn() && navigator.stack.some(({ name }) => name === loginPage())
+  // An expired sign-in leaves its user here, and he wants to be gone.
+  if (isOver && users.userInformation.id !== id) return false
   deletePushAlias()
   users.clearToken()
   users.removeUserInfo()
   forgetAccount()
   forgetWork()
-  await openHome()
+  if (!isOver) await openHome()
   // Only now: the page that was left would lose its entries before the user's eyes.
   users.updateUserMenuPermissions([])
   users.updateButtonsPermissions([])
-  return true
+  return !isOver
 }
 
 /** Says nothing about an account: the cloud is busy, or a gateway answers in its place, with an HTTP status or a page. */
@@ -238,7 +244,7 @@ const isPassing = (code = 0): boolean =>
 /** Signs out, or back in as the account that went on as this sub-user. False when that one's rights could not be loaded. */
 export async function signOut(isHere: Ref<boolean>): Promise<boolean> {
   const isSameUser = thisUser()
-  const { loginSubUsersList } = useUsersStore()
+  const { loginSubUsersList, userInformation } = useUsersStore()
   const parent = loginSubUsersList.at(-1)
   if (parent) {
     const reply = await loginSubAccountApi({ userId: parent.id })
@@ -258,7 +264,7 @@ export async function signOut(isHere: Ref<boolean>): Promise<boolean> {
   })
   // Sent again after a time-out, it finds that itself.
   if (reply && reply.code !== ResponseCode.TOKEN_INVALID) accepted(reply)
-  await endSession(t('solvane.app.my.setup.logoutSuccess'), isSameUser)
+  await endSession(t('solvane.app.my.setup.logoutSuccess'), isSameUser, userInformation.id)
   return true
 }
 
