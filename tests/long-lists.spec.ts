@@ -117,7 +117,7 @@ test('at the top a late answer brings new messages, and leaves the row alone tha
   await page.evaluate(() => void window.app!.open('NewsList', { key: 'businessInformModel', title: 'News' }))
   const list = shown(page, 'NewsList')
   const message = (count: number) => list.locator('.message-row', { hasText: `Alarm ${count}` })
-  await message(28).click()
+  await message(28).click({ scroll: 'none' })
   await expect(list).toBeHidden()
   await move(page, { list: 'messages', come: 3 })
   const late = await hold(page, 'getInteriorPage')

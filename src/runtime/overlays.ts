@@ -35,9 +35,11 @@ export function showToast(
   { duration = timeToRead(text), mask = true }: ToastOptions = {},
 ): void {
   const next = { text, mask, duration }
-  // The same once more can be read as long again, but blocks nobody any longer.
-  if (toast.value?.text === text) return toast.value.mask ? undefined : say({ ...next, mask: false })
-  if (!toast.value?.mask) say(next)
+  const present = toast.value
+  if (present?.text === text) {
+    // Said once more it can be read as long again, but blocks nobody any longer.
+    if (!present.mask) say({ ...next, mask: false })
+  } else if (!present?.mask) say(next)
   else if (unsaid.at(-1)?.text !== text) unsaid.push(next)
 }
 

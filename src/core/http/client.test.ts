@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { tellOnce } from '@/core/requests/who-tells'
+import { askQuietly, tellOnce } from '@/core/requests/who-tells'
 import { createPage } from '@/runtime/page-instance'
 import { createHttpClient, getRequestKey, type HttpClientOptions, type WireRequest } from './client'
 import { timeZoneText } from './headers-store'
@@ -138,6 +138,13 @@ describe('failures', () => {
       expect(told).toEqual([1, 1, 1, 2])
     },
   )
+
+  it('are told to nobody where the app asks quietly, not even early', async () => {
+    const { client, said } = setUp(Array(11).fill(broken))
+    const question = askQuietly(() => client.post('/news'))
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect([await question, said]).toEqual([undefined, []])
+  })
 
   it('waits out a lost network every five seconds, and cancel ends the wait', async () => {
     const { client, sent, said } = setUp(Array(20).fill({ fail: 'request:fail abort statusCode:-1' }))

@@ -16,6 +16,7 @@ export interface RequestConfig {
   headers?: Record<string, unknown>
   /** The page on top when it was asked. */
   page?: PageInstance
+  /** Nobody where the user waits for it. */
   asker?: Asker
   /** The caller's headers and the page that asked: a re-send keeps them, and takes the others afresh. */
   ownHeaders?: Record<string, unknown>
@@ -180,20 +181,20 @@ export function createHttpClient(options: HttpClientOptions) {
     }
     const isFailure = toasted.has(code)
     // Who has only looked and gone on needs no word of it; a change is told by whoever sent it.
-    if (isFailure && config.page === options.topPage()) say(reply, config)
+    if (isFailure && config.page === options.topPage()) tell(reply, config)
     if (!isFailure && config.asker) config.asker.isTold = false
     return reply
   }
 
-  /** Who asks by himself goes on asking: his user hears of it once. */
-  function say(answer: Partial<ApiEnvelope> | ClientResponse, { asker }: RequestConfig): void {
+  /** What asks by itself goes on asking: the user hears of it once. */
+  function tell(answer: Partial<ApiEnvelope> | ClientResponse, { asker }: RequestConfig): void {
     if (asker?.isTold) return
     if (asker) asker.isTold = true
     options.tell(answer)
   }
 
-  function tell(error: ClientResponse): Promise<never> {
-    say(error, error.config)
+  function giveUp(error: ClientResponse): Promise<never> {
+    tell(error, error.config)
     return Promise.reject(error)
   }
 
@@ -201,24 +202,24 @@ export function createHttpClient(options: HttpClientOptions) {
     const top = options.topPage()
     const isOnSite = isOnSitePage(top?.route.path ?? '')
     const { config, message, notSent } = error
-    if (notSent && !isOnSite) return tell(error)
+    if (notSent && !isOnSite) return giveUp(error)
     if (notSent || message === HttpFailure.ABORT || config.page !== top || isOnSite)
       return Promise.reject(error)
     if (message === HttpFailure.TIMEOUT) return retryRequest(key, error, 'timeout')
     if (message.includes(HttpFailure.UNREACHABLE) && config.initNetwortStatus)
       return retryRequest(key, error, 'fail')
-    return tell(error)
+    return giveUp(error)
   }
 
   async function retryRequest(key: string, error: ClientResponse, kind: 'timeout' | 'fail'): Promise<never> {
     const { config } = error
     const limit = kind === 'timeout' ? (config.timeoutRetry ?? 2) : (config.failRetry ?? 10)
     const count = (kind === 'timeout' ? config.timeoutRetryCount : config.failRetryCount) ?? 0
-    if (count >= limit) return tell(error)
+    if (count >= limit) return giveUp(error)
     if (kind === 'timeout') config.timeoutRetryCount = count + 1
     else config.failRetryCount = count + 1
     // The waits add up to a minute: a user before an empty page learns early why.
-    if (kind === 'fail' && count === 1) say(error, config)
+    if (kind === 'fail' && count === 1) tell(error, config)
     await Promise.race([
       delay(kind === 'timeout' ? 1000 : 5000),
       // A request that is cancelled during the wait ends like an aborted one.

@@ -16,7 +16,7 @@ const taken = new WeakSet<object>()
 
 /**
  * Every refusal and failure is told once. Who deals with one takes it over, and tells it where that is wanted; true says that
- * nobody has done so before. The HTTP client tells what no one has taken.
+ * nobody has done so before. The HTTP client tells what no one has taken, but no refusal with a code that only its endpoint has.
  */
 export function takeOver(answer: Answer): boolean {
   const isFree = !taken.has(answer)
@@ -24,14 +24,16 @@ export function takeOver(answer: Answer): boolean {
   return isFree
 }
 
-/** Something that asks again and again by itself, and whether the user has heard that it gets no answer. */
+/** What asks by itself, not for a tap. */
 export interface Asker {
+  /** The user has heard that no answer comes, or needn't. */
   isTold: boolean
 }
 let present: Asker | undefined
+/** Who is behind the request that is being sent just now; nobody where the user waits for it. */
 export const whoAsks = (): Asker | undefined => present
 
-/** Reaches the requests that `ask` sends before it waits for anything. */
+/** Makes `asker` known to the requests that `ask` sends before it waits for anything. */
 export function askAs<T>(asker: Asker, ask: () => T): T {
   const before = present
   present = asker

@@ -6,7 +6,7 @@ export function useOwnBack(leave: () => void): () => void {
   const page = inject(pageKey)
   function leaveForUser(): void {
     leave()
-    // He doesn't wait for what the page still does.
+    // He has gone, not the page's own work: what that still changes is read again where he is.
     if (page) page.hasLedOn = false
   }
   onBackPress(({ from }) => {

@@ -17,12 +17,13 @@ interface Creation<Wish, Made> extends SubmitOptions {
 
 /** Creates something once, also when the answer gets lost or the page that it leads to doesn't open. */
 export function useCreation<Wish, Made>({ create, find, arrive, note, ...options }: Creation<Wish, Made>) {
-  /** A second tap where the page that it leads to didn't open. */
+  /** Made already: where its page didn't open, a second tap leads there. */
   let last: { wish: Wish; made: Made } | undefined
-  /** Of what is being sent, until it is known what became of it. */
+  /** What the phone keeps of the newest wish until it is known what became of it. */
   let own: Note | undefined
   const forget = () => own && unanswered.forget(own.key)
   const send = onceSender(() => {
+    // Refused, there is nothing left to look for.
     forget()
     return false
   })

@@ -2,7 +2,7 @@ import { isSuccess, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import type { ClientResponse } from '@/core/http/client'
 import { HttpFailure } from '@/phone'
 import { reasonOf, takeOver } from '@/core/http/telling'
-import { tellNobody } from './who-tells'
+import { silenceClient } from './who-tells'
 
 /**
  * What became of a request that creates, pays or sends something. Whoever asks tells it: the message of a refusal is empty only
@@ -28,7 +28,7 @@ export async function outcomeOf<T>(request: Promise<ApiEnvelope<T>>): Promise<Ou
     if (typeof reply?.code !== 'number' || lostBehindGateway.includes(reply.code)) return { state: 'unknown' }
     return { state: 'refused', code: reply.code, message }
   } catch (error) {
-    tellNobody(error)
+    silenceClient(error)
     return wasSent(error)
       ? { state: 'unknown' }
       : { state: 'refused', message: reasonOf(error as ClientResponse) }

@@ -33,7 +33,7 @@ export interface PagedListOptions<Row, Query extends object> {
 /** How many rows the cloud is asked for at once. */
 const MOST = 500
 
-/** Told when a record was deleted on its own page: no list shows it any longer, also where none can be read anew. */
+/** For a record that was deleted on its own page: it leaves each list at once, also while the cloud is out of reach. */
 export const DELETED = 'deleted'
 declare module '@/core/events' {
   interface PageEvents {
@@ -86,7 +86,7 @@ export function usePagedList<Row, Query extends object = object>({
 
   /**
    * The same for a user who looks at one of the rows that stand there: it must be among them. Where 5 are missing, and the cloud
-   * counts only 2 fewer, new ones have pushed the others down, and a longer answer holds them.
+   * counts only 2 fewer, new ones have pushed at least 3 further down. How far nobody knows, so twice as many are read.
    */
   async function readAnew(count: number): Promise<Listed<Row>> {
     const listed = await readTop(count)

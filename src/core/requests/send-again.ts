@@ -1,7 +1,7 @@
 import type { ClientResponse } from '@/core/http/client'
 import type { ApiEnvelope } from '@/core/http/envelope'
 import { HttpFailure } from '@/phone'
-import { tellNobody } from './who-tells'
+import { silenceClient } from './who-tells'
 
 /**
  * For a change that may come twice, since the same values change nothing the second time. When its answer is lost it is sent once
@@ -18,7 +18,7 @@ export async function sendAgain<T>(
     const { config, message, notSent } = (error ?? {}) as Partial<ClientResponse>
     const isTriedAgain = config?.timeoutRetryCount || config?.failRetryCount
     if (!config || notSent || message === HttpFailure.ABORT || isTriedAgain) throw error
-    tellNobody(error)
+    silenceClient(error)
     return again()
   }
 }

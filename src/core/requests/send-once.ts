@@ -4,7 +4,7 @@ import type { ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { isOfOther, tellOf } from '@/core/navigation/page-subject'
 import { pageKey } from '@/runtime'
-import { tellNobody } from './who-tells'
+import { silenceClient } from './who-tells'
 import { outcomeOf } from './outcome'
 
 /** Whether it happened; undefined when that can't be found out now, as when it fails. */
@@ -14,7 +14,7 @@ export type Look = () => Promise<boolean | undefined>
  * For what must not happen twice. When an answer is lost, a look tells whether it happened; as long as nobody knows, nothing is
  * sent again. Gives nothing when it didn't happen: the user has been told why. `show` is for a page that has a place for some
  * refusals, and says whether this is one; `content` for what the user can correct before he sends it again; `isSentBefore` for
- * what an earlier page sent without an answer.
+ * what was sent before this page was opened, and got no answer.
  */
 export function onceSender(show?: (refusal: { code?: number; message: string }) => boolean) {
   /** What was sent without an answer, and may have arrived. */
@@ -27,8 +27,8 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
     content?: unknown,
     isSentBefore = false,
   ): Promise<{ result?: T } | undefined> {
-    async function looked(): Promise<boolean | undefined> {
-      const found = await look().catch(tellNobody)
+    async function hasArrived(): Promise<boolean | undefined> {
+      const found = await look().catch(silenceClient)
       if (!found) return found
       if (!isEqual(lost?.content, content)) tell('earlierArrived')
       lost = undefined
@@ -40,7 +40,7 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
     if (isOfOther(page)) return undefined
     if (isSentBefore) lost ??= { content }
     // What was not there at the first look can have arrived since.
-    const before = lost ? await looked() : false
+    const before = lost ? await hasArrived() : false
     if (before) return {}
     if (before === undefined) return void tell('mayHaveWorked')
 
@@ -51,13 +51,13 @@ export function onceSender(show?: (refusal: { code?: number; message: string }) 
     }
     if (outcome.state === 'refused') {
       // The first one has arrived after all, and only the second was refused.
-      if (lost && (await looked())) return {}
+      if (lost && (await hasArrived())) return {}
       const isSeen = show?.(outcome) && page?.visible.value !== false
       if (!isSeen) tellOf(page, outcome.message)
       return undefined
     }
     lost = { content }
-    const arrived = await looked()
+    const arrived = await hasArrived()
     return arrived ? {} : void tell(arrived === undefined ? 'mayHaveWorked' : 'networkError')
   }
 }

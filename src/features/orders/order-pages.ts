@@ -1,6 +1,6 @@
 import { useOwnBack } from '@/core/navigation/own-back'
 import { usePage } from '@/core/navigation/page'
-import { navigator } from '@/core/navigation/router'
+import { navigator, router } from '@/core/navigation/router'
 import type { OrderType } from '@/core/enums'
 import type { RouteName } from '@/core/routes'
 import type { OrderKind } from './kinds'
@@ -23,7 +23,11 @@ export function useOrderPages() {
     else void page.open(target, orderType ? { orderType } : {}, 'replace')
   }
   /** Every way back leads to one page. Gives what the title bar does. */
-  const endIn = (target: RouteName, orderType?: OrderType) => useOwnBack(() => backTo(target, orderType))
+  function endIn(target: RouteName, orderType?: OrderType): () => void {
+    // It leads there without a network, too.
+    router.preload(target)
+    return useOwnBack(() => backTo(target, orderType))
+  }
 
   const toList = ({ type, pages }: OrderKind) => backTo(pages.list, type)
   const endInList = ({ type, pages }: OrderKind) => endIn(pages.list, type)

@@ -1,9 +1,8 @@
 import { computed, inject, onScopeDispose, watch } from 'vue'
 import { generatePaymentTimeApi } from '@/api/order'
 import { isSuccess } from '@/core/http/envelope'
-import { askAs } from '@/core/http/telling'
 import { useCountdown } from '@/core/requests/timers'
-import { letClientTell } from '@/core/requests/who-tells'
+import { letClientTell, tellOnce } from '@/core/requests/who-tells'
 import { onHide, pageKey } from '@/runtime'
 import type { Order } from './kinds'
 
@@ -16,8 +15,8 @@ const LONGEST = 60_000
  */
 export function useDeadline(ended: () => void) {
   const page = inject(pageKey)
-  const asker = { isTold: false }
-  const look = () => askAs(asker, ended)
+  const answerOf = tellOnce()
+  const look = () => void answerOf(async () => ended())
   const { left, start, stop } = useCountdown(0)
   let isCounting = false
   let distance = 2000

@@ -1,10 +1,12 @@
 import { confirmReceiveApi } from '@/api/order'
 import { OrderStatus } from '@/core/enums'
+import { pageEvents } from '@/core/events'
 import { ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
 import { t } from '@/core/locale/i18n'
 import { useSubject } from '@/core/navigation/page-subject'
 import { useOutcomeToast } from '@/core/navigation/tell-outcome'
 import type { OrderRecord } from '@/core/records/order'
+import { DELETED } from '@/core/requests/paged-list'
 import { onceSender, type Look } from '@/core/requests/send-once'
 import { useSubmit } from '@/core/requests/submit'
 import { showModal, showToast } from '@/runtime'
@@ -117,7 +119,10 @@ export function useOrderActions(changed: () => void, removed: (order: Order) => 
       () => order.kind.remove!(order),
       () => isRemoved(order),
       'trafficRecharge.deleteSuccess',
-      () => removed(order),
+      () => {
+        pageEvents.emit(DELETED, order.id)
+        removed(order)
+      },
     )
   }
   async function confirmReceipt(order: Order): Promise<void> {

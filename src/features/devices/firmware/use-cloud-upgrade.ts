@@ -46,12 +46,14 @@ async function followLeft(sn: string, start: Start, page: PageInstance | undefin
     await delay(INTERVAL)
     // The upgrade's page is open again, or another user is here.
     if (left.get(sn) !== own || isOfOther(page)) return
-    const answer = await askQuietly(() => ask(sn)).catch((error: unknown) => {
-      letClientTell(error)
-      return error instanceof Refused && error.isFinal ? 'over' : 'lost'
-    })
+    const answer = await askQuietly(() =>
+      ask(sn).catch((error: unknown) => {
+        if (error instanceof Refused && error.isFinal) return 'over' as const
+        throw error
+      }),
+    )
     if (answer === 'over') return
-    if (answer === 'lost') continue
+    if (!answer) continue
     const { task } = answer
     // The end can read the same as that of the last upgrade, of the same package.
     if (isRunning(task)) own.before = undefined

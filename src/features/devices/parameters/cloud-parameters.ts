@@ -80,7 +80,7 @@ export async function sendCloudValue(
 ): Promise<ParameterOutcome> {
   const outcome = await send(device, item, value)
   if (outcome.state === 'blocked') return outcome
-  const told = (outcome.state === 'unconfirmed' ? askQuietly(done) : done()).catch(letClientTell)
+  const told = outcome.state === 'unconfirmed' ? askQuietly(done) : done().catch(letClientTell)
   // "Saved" must not stand over the old value; any other end needs no wait for the next answer.
   if (outcome.state === 'written') await told
   return outcome

@@ -2,7 +2,7 @@ import { delay } from 'es-toolkit'
 import { batchSendParamApi } from '@/api/parameter'
 import type { ControllerParam } from '@/core/records/parameter'
 import { outcomeOf, type Outcome } from '@/core/requests/outcome'
-import { tellNobody } from '@/core/requests/who-tells'
+import { askQuietly } from '@/core/requests/who-tells'
 import { outcomeText, type DeviceOutcome } from '@/features/device-kit/outcome'
 import { countSent, followBatch, followLostBatch, type SentDevice } from '../parameters/follow-batch'
 
@@ -68,7 +68,7 @@ export function commandUnderway(sn: string): SentCommand | undefined {
 export function sendCommand({ paramKey, paramSign }: ControllerParam, device: SentDevice): SentCommand {
   const request = { snList: [device.sn], paramList: { [paramKey]: 1 } }
   // A device must not be reset once more because an answer got lost: the cloud's list tells whether it was sent.
-  const count = Promise.race([countSent(paramKey, device).catch(tellNobody), delay(COUNT_LIMIT)])
+  const count = Promise.race([askQuietly(() => countSent(paramKey, device)), delay(COUNT_LIMIT)])
   const answer = count.then(() => outcomeOf(batchSendParamApi(request, 'PowerSettingButton')))
 
   async function follow(): Promise<DeviceOutcome> {

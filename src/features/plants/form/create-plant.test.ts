@@ -33,3 +33,20 @@ it('takes no older plant of the same name and size for the new one', async () =>
   expect(arrive).toHaveBeenCalledWith('1', plant)
   expect(cloud.plants).toHaveLength(2)
 })
+
+it('makes no second plant of one whose size was corrected after a lost answer', async () => {
+  setActivePinia(createPinia())
+  Object.assign(cloud, { plants: [], sent: 0 })
+  const arrive = vi.fn<(plantId: string, plant: PlantForm) => void>()
+  const create = usePlantCreation(arrive)
+  vi.spyOn(cloud.plants, 'push').mockImplementationOnce((plant) => {
+    cloud.isListed = false
+    return (cloud.plants = [plant]).length
+  })
+  await create({ name: 'Roof', userKwp: '12.5' } as unknown as PlantForm)
+  expect(arrive).not.toHaveBeenCalled()
+  cloud.isListed = true
+  await create({ name: 'Roof', userKwp: '15' } as unknown as PlantForm)
+  expect(arrive).toHaveBeenCalledOnce()
+  expect(cloud.sent).toBe(1)
+})

@@ -16,13 +16,15 @@ const keyOf = ({ name, userKwp }: PlantForm) => unanswered.keyOf('plant', [name,
 export function usePlantCreation(arrive: (plantId: string, plant: PlantForm) => void) {
   /** Plants that stood there before, by their name: none of them is the new one. */
   const older = new Map<string | undefined, string[]>()
+  /** As sent from this page: a corrected size must not hide that the plant is there. */
+  const sizes = new Set<number>()
 
   const { submit } = useCreation({
     create: (plant: PlantForm) => creationPowerPlantApi(plant),
     async find(plant: PlantForm) {
       const known = older.get(plant.name)!
       const made = (await namesakes(plant.name)).find(
-        ({ id, userKwp }) => !known.includes(id) && userKwp === Number(plant.userKwp),
+        ({ id, userKwp }) => !known.includes(id) && sizes.has(userKwp),
       )
       return made ? { plantId: made.id } : null
     },
@@ -38,6 +40,7 @@ export function usePlantCreation(arrive: (plantId: string, plant: PlantForm) => 
       const sent = unanswered.find(keyOf(plant))
       older.set(name, sent ? (sent.trace as string[]) : (await namesakes(name)).map(({ id }) => id))
     }
+    sizes.add(Number(plant.userKwp))
     await submit(plant)
   }
 }

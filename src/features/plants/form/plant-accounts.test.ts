@@ -81,6 +81,15 @@ it('keeps the stored owner until another one is named', async () => {
   expect(body()).toMatchObject(stored)
 })
 
+it('takes back another partner, whom the cloud finds by other words than his name', async () => {
+  const { partner, problem, body } = open(plant)
+  partner.field.text = 'nobody'
+  expect(await problem()).toBe(tip('notFind'))
+  partner.field.text = 'Helios'
+  expect(await problem()).toBe('')
+  expect(body()).toMatchObject({ organizationId: '5' })
+})
+
 it('sends a plant without owner or partner back as it came, whatever was typed and taken back', async () => {
   const nobody = { ownerId: null, ownerName: null, ownerUserPhone: null, ownerUserEmail: null }
   const { partner, owner, problem, body } = open({

@@ -39,6 +39,9 @@ function usePartner(plant?: PlantRecord) {
   const { account, settled, know } = useAccountLookup<Partner>(
     () => field.text,
     async (nameOrEmailOrPhone) => {
+      const { id, name } = stored
+      // Taken back: the cloud needn't find him by the name that his record shows.
+      if (id && name && nameOrEmailOrPhone === accountText(name)) return { id, name }
       const found = first(await getDistributorIdByNameApi({ nameOrEmailOrPhone }))
       return found && { id: found.id, name: found.orgName, found }
     },

@@ -83,6 +83,8 @@ describe('the list of plants', () => {
     cloud = cloud.map((plant) => ({ ...plant, name: 'new' }))
     await list.refresh()
     expect(list.rows.value).toEqual(cloud.slice(0, 20))
+    // The first answer has told that he has plants of his own: those that he visits were listed, too, and stay.
+    expect([asked.at(-1)!.share, vi.mocked(getPlantStatusApi).mock.lastCall![0].share]).toEqual(['', ''])
   })
 
   it('keeps order and region on the China site, where they stand outside the sheet', async () => {

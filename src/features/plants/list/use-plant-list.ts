@@ -22,7 +22,7 @@ export function usePlantList() {
   const { stationPageDeviceType: series, curSelectStatusIndex } = storeToRefs(store)
 
   const filter = useListFilter(series)
-  const { ratedPower, wantedPlants, isFiltered } = filter
+  const { ratedPower, plantListQuery, wantedPlants, isFiltered } = filter
 
   const tabs = computed(() => tabsOf(series.value))
   const statusIndex = computed(() =>
@@ -30,8 +30,11 @@ export function usePlantList() {
   )
   const status = computed(() => tabs.value[statusIndex.value]!.status)
 
+  /** Whose plants the list began with: what its first answer tells must take none of them out at the next return. */
+  let share = plantListQuery.share
+  const askedPlants = () => ({ ...wantedPlants.value, share, plantStatus: status.value })
   const plants = usePagedList({
-    query: () => ({ ...wantedPlants.value, plantStatus: status.value }),
+    query: askedPlants,
     async fetch(query) {
       const reply = await getAppPlantMatrixApi(query, 'PowerPlantPage')
       if (!isSuccess(reply)) return reply
@@ -53,7 +56,7 @@ export function usePlantList() {
   const counts = shallowRef<(number | undefined)[]>([])
   const askCounts = newestOnly(async (): Promise<(number | undefined)[] | undefined> => {
     if (isPlants(series.value)) {
-      const reply = await getPlantStatusApi({ ...wantedPlants.value, plantStatus: status.value })
+      const reply = await getPlantStatusApi(askedPlants())
       const found = resultOr<Partial<PlantStatusCount>>(reply, {})
       const { sumNumber, onlineNumber, offlineNumber, alarmNumber, unboundNumber } = found
       return [sumNumber, onlineNumber, offlineNumber, alarmNumber, unboundNumber].map((sum) => sum ?? 0)
@@ -80,11 +83,14 @@ export function usePlantList() {
   /** Lists anew what has been chosen. */
   async function start(): Promise<void> {
     isStale = false
+    share = plantListQuery.share
     await Promise.all([list.value.start(), count()])
   }
 
   const reopenShare = () => {
     if (isPlants(series.value)) filter.reopenShare(counts.value[0] !== 0 || isFiltered.value)
+    // A list that was narrowed to some may be opened to all; the other way it waits for `start`.
+    share &&= plantListQuery.share
   }
 
   /** For every return to the list: what is on the screen stays until there is something newer. */
@@ -133,7 +139,7 @@ export function usePlantList() {
     state: computed(() => list.value.state.value),
     problem: computed(() => list.value.problem.value),
     hasMore: computed(() => list.value.hasMore.value),
-    plantListQuery: filter.plantListQuery,
+    plantListQuery,
     defaultShareType: filter.defaultShareType,
     filterCount: filter.filterCount,
     isFiltered,

@@ -1,6 +1,6 @@
 import { gridCodeListApi } from '@/api/grid-code'
 import { resultOr } from '@/core/requests/reading'
-import { tellNobody } from '@/core/requests/who-tells'
+import { askQuietly } from '@/core/requests/who-tells'
 import { isSignedIn } from '@/core/session/demo-site'
 import type { StandardsOfCountry } from '@/features/device-kit/grid-code/types'
 import { needTables } from '@/features/on-site/need-tables'
@@ -34,6 +34,6 @@ export async function fittingStandards(device: CurrentDevice): Promise<Standards
       .map(({ name, standards }) => ({ name, standards: standards.filter(fits) }))
       .filter(({ standards }) => standards.length)
 
-  const listed = usable((await cloudStandards(device).catch(tellNobody)) ?? [])
+  const listed = usable((await askQuietly(() => cloudStandards(device))) ?? [])
   return listed.length ? listed : usable(await fittingOnSiteStandards(device))
 }
