@@ -19,9 +19,9 @@ interface Creation<Wish, Made> extends SubmitOptions {
 export function useCreation<Wish, Made>({ create, find, arrive, note, ...options }: Creation<Wish, Made>) {
   /** Made already: where its page didn't open, a second tap leads there. */
   let last: { wish: Wish; made: Made } | undefined
-  /** What the phone keeps of the newest wish until it is known what became of it. */
-  let own: Note | undefined
-  const forget = () => own && unanswered.forget(own.key)
+  /** Under these the phone keeps the wish and its earlier versions until it is known what became of them. */
+  const keys = new Set<string>()
+  const forget = () => keys.forEach((key) => unanswered.forget(key))
   const send = onceSender(() => {
     // Refused, there is nothing left to look for.
     forget()
@@ -30,7 +30,8 @@ export function useCreation<Wish, Made>({ create, find, arrive, note, ...options
 
   return useChange(async (wish: Wish): Promise<void> => {
     if (last && isEqual(last.wish, wish)) return arrive(last.made, wish)
-    own = note?.(wish)
+    const own = note?.(wish)
+    if (own) keys.add(own.key)
     const isSentBefore = Boolean(own && unanswered.find(own.key))
     let found: Made | null | undefined
     const sent = await send(

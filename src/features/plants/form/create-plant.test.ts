@@ -34,19 +34,29 @@ it('takes no older plant of the same name and size for the new one', async () =>
   expect(cloud.plants).toHaveLength(2)
 })
 
-it('makes no second plant of one whose size was corrected after a lost answer', async () => {
-  setActivePinia(createPinia())
-  Object.assign(cloud, { plants: [], sent: 0 })
-  const arrive = vi.fn<(plantId: string, plant: PlantForm) => void>()
-  const create = usePlantCreation(arrive)
-  vi.spyOn(cloud.plants, 'push').mockImplementationOnce((plant) => {
-    cloud.isListed = false
-    return (cloud.plants = [plant]).length
-  })
-  await create({ name: 'Roof', userKwp: '12.5' } as unknown as PlantForm)
-  expect(arrive).not.toHaveBeenCalled()
-  cloud.isListed = true
-  await create({ name: 'Roof', userKwp: '15' } as unknown as PlantForm)
-  expect(arrive).toHaveBeenCalledOnce()
-  expect(cloud.sent).toBe(1)
-})
+it.each([
+  ['size', { name: 'Roof', userKwp: '15' }],
+  ['name', { name: 'Roof 1', userKwp: '12.5' }],
+])(
+  'makes no second plant of one whose %s was corrected after a lost answer, and then one that is wanted',
+  async (_, corrected) => {
+    setActivePinia(createPinia())
+    Object.assign(cloud, { plants: [], sent: 0, isListed: true, hears: true })
+    const arrive = vi.fn<(plantId: string, plant: PlantForm) => void>()
+    const plant = { name: 'Roof', userKwp: '12.5' } as unknown as PlantForm
+    const create = usePlantCreation(arrive)
+    vi.spyOn(cloud.plants, 'push').mockImplementationOnce((made) => {
+      cloud.isListed = false
+      return (cloud.plants = [made]).length
+    })
+    await create(plant)
+    expect(arrive).not.toHaveBeenCalled()
+    cloud.isListed = true
+    await create(corrected as unknown as PlantForm)
+    expect(arrive).toHaveBeenCalledOnce()
+    expect(cloud.sent).toBe(1)
+    await usePlantCreation(arrive)(plant)
+    expect(cloud.sent).toBe(2)
+    expect(arrive).toHaveBeenLastCalledWith('1', plant)
+  },
+)

@@ -16,17 +16,19 @@ const keyOf = ({ name, userKwp }: PlantForm) => unanswered.keyOf('plant', [name,
 export function usePlantCreation(arrive: (plantId: string, plant: PlantForm) => void) {
   /** Plants that stood there before, by their name: none of them is the new one. */
   const older = new Map<string | undefined, string[]>()
-  /** As sent from this page: a corrected size must not hide that the plant is there. */
+  /** As sent from this page: a corrected name or size must not hide that the plant is there. */
   const sizes = new Set<number>()
 
   const { submit } = useCreation({
     create: (plant: PlantForm) => creationPowerPlantApi(plant),
-    async find(plant: PlantForm) {
-      const known = older.get(plant.name)!
-      const made = (await namesakes(plant.name)).find(
-        ({ id, userKwp }) => !known.includes(id) && sizes.has(userKwp),
-      )
-      return made ? { plantId: made.id } : null
+    async find() {
+      for (const [name, known] of older) {
+        const made = (await namesakes(name)).find(
+          ({ id, userKwp }) => !known.includes(id) && sizes.has(userKwp),
+        )
+        if (made) return { plantId: made.id }
+      }
+      return null
     },
     note: (plant) => ({ key: keyOf(plant), trace: older.get(plant.name), title: plant.name ?? '' }),
     arrive: ({ plantId }, plant) => arrive(plantId, plant),
