@@ -1,4 +1,4 @@
-import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hears, hold, knowPhone, shown, test, type Page } from './app'
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -244,8 +244,7 @@ test.describe('whoever works on without a sign-in keeps his entries when the end
     await open(page, 'Intl_SelectHomeWiFi')
     const password = field(page, 'Enter the WiFi password')
     await password.fill('sunny-home')
-    await arrive()
-    await expect(page.getByText(told)).toBeVisible()
+    await hears(page, arrive, told)
     await expect(page.getByText(told)).toBeHidden()
     await expect(password).toHaveValue('sunny-home')
   }
@@ -297,8 +296,7 @@ test.describe('whoever works on without a sign-in keeps his entries when the end
     await field(page, 'Email').fill('manager@solvane.test')
     await button(page, 'Get code').click()
     await expect(shown(page, 'Intl_VerificationCode')).toBeVisible()
-    await arrive()
-    await expect(page.getByText('Password changed')).toBeVisible()
+    await hears(page, arrive, 'Password changed')
     await page.keyboard.type('123456')
     await expect(field(page, 'New password')).toBeVisible()
   })
@@ -325,7 +323,6 @@ test('an account that is ready late signs in nobody who has gone on', async ({ p
 
   const account = field(page, 'User name, phone or email')
   await account.fill('man')
-  await arrive()
-  await expect(page.getByText('Your account is ready')).toBeVisible()
+  await hears(page, arrive, 'Your account is ready')
   await expect(account).toHaveValue('man')
 })

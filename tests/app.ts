@@ -67,6 +67,17 @@ export async function hold(
   }
 }
 
+/** What is said in passing once `cause` lets it: a slow machine that began to look only then would come too late. */
+export async function hears(page: Page, cause: () => Promise<void>, text: string): Promise<void> {
+  const heard = page.waitForFunction(
+    (wanted) =>
+      [...document.querySelectorAll('[role="alert"]')].some((one) => one.textContent.includes(wanted)),
+    text,
+    { timeout: 30_000 },
+  )
+  await Promise.all([heard, cause()])
+}
+
 /** Where an element is, once its page takes taps. While Playwright waits for that by itself, it scrolls the element about. */
 export async function placeOf(element: Locator) {
   await element.scrollIntoViewIfNeeded()

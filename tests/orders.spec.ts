@@ -1,4 +1,4 @@
-import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hears, hold, knowPhone, shown, test, type Page } from './app'
 
 const unpaid = 'F202601000001'
 const alsoUnpaid = 'F202601000005'
@@ -124,7 +124,8 @@ test('modules that were chosen far down the list stay chosen while another order
   const last = recharge.getByRole('checkbox', { name: '30817018T2401R13' })
   await expect(async () => {
     await recharge.getByRole('checkbox', { name: '30817014T2401R9' }).scrollIntoViewIfNeeded()
-    await last.click({ timeout: 1000 })
+    // A tap that came late mustn't be taken back by the next one.
+    await last.check({ timeout: 1000 })
   }).toPass()
   await recharge.getByRole('radio', { name: '6 months' }).click()
   await page.evaluate((orderNo) => window.app!.navigator.push('OrderPay', { orderNo }), unpaid)
@@ -179,8 +180,7 @@ test('whoever leaves hears that his order was placed, and ordering the same agai
   const other = recharge.getByRole('checkbox', { name: '30817002P230600022' })
   await expect(recharge.getByRole('checkbox', { name: /30817001P230500011 Being ordered/ })).toBeDisabled()
   await other.click()
-  await answer()
-  await expect(page.getByText('Order placed')).toBeVisible()
+  await hears(page, answer, 'Order placed')
   await expect(recharge.getByRole('button', { name: 'Check out (1)' })).toBeVisible()
   await other.click()
 

@@ -1,4 +1,4 @@
-import { expect, fault, hold, knowPhone, shown, test } from './app'
+import { expect, fault, hears, hold, knowPhone, shown, test } from './app'
 
 const NOTICES = '/device/sysUserAlarmNotifyConfig'
 
@@ -22,8 +22,7 @@ test('a change that is refused after its page was left is told by name, whatever
   await page.goBack()
   await page.getByRole('alertdialog').getByRole('button').last().click()
   await expect(notices).toHaveCount(0)
-  await answer()
-  await expect(page.getByRole('alert').getByText(/: Not allowed today/)).toBeVisible()
+  await hears(page, answer, ': Not allowed today')
 })
 
 test('what was set for one device is told by its number over the page of the next', async ({ page }) => {
@@ -41,8 +40,7 @@ test('what was set for one device is told by its number over the page of the nex
   const answer = await hold(page, 'batchSendParam')
   await page.getByRole('button', { name: 'OK', exact: true }).click()
   await open('30214502B2306C10027')
-  await answer()
-  await expect(page.getByText('30214501A2305170010216 Functions: Setting saved')).toBeVisible()
+  await hears(page, answer, '30214501A2305170010216 Functions: Setting saved')
 })
 
 test('a string that was refused is named, for an inverter has many', async ({ page }) => {
@@ -57,6 +55,5 @@ test('a string that was refused is named, for an inverter has many', async ({ pa
   await string.getByRole('button', { name: 'Submit' }).click()
   await page.goBack()
   await expect(string).toHaveCount(0)
-  await answer()
-  await expect(page.getByText('30214501A2305170010216 PV2: Not allowed today')).toBeVisible()
+  await hears(page, answer, '30214501A2305170010216 PV2: Not allowed today')
 })

@@ -1,5 +1,5 @@
 import { stationIDs } from '../src/demo/world'
-import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hears, hold, knowPhone, shown, test, type Page } from './app'
 
 const { STATIONID_ONE: one, STATIONID_TWO: two } = stationIDs
 
@@ -71,8 +71,7 @@ test('a guest looks at a plant and changes nothing', async ({ page, browser, con
   await give.click()
   await page.goBack()
   await expect(shown(page, 'StationDetail')).toBeVisible()
-  await answer()
-  await expect(page.getByText('Plant02 guest: Access given')).toBeVisible()
+  await hears(page, answer, 'Plant02 guest: Access given')
 
   const other = await browser.newContext({ baseURL, storageState: undefined })
   await other.addCookies(await context.cookies())
@@ -161,7 +160,6 @@ test('whoever leaves a plant while it is being deleted hears the end, and the li
   }).toPass({ intervals: [0] })
   // Nor can it be read anew.
   await page.route('**/getAppPlantMatrix', (route) => route.abort())
-  await answer()
-  await expect(page.getByText('Plant01: Deleted')).toBeVisible()
+  await hears(page, answer, 'Plant01: Deleted')
   await expect(card).toHaveCount(0)
 })

@@ -1,4 +1,4 @@
-import { expect, fault, hold, knowPhone, shown, sooner, test, type Page } from './app'
+import { expect, fault, hears, hold, knowPhone, shown, sooner, test, type Page } from './app'
 
 const inverter = {
   dataSourceCode: '100',
@@ -237,8 +237,7 @@ test('who has left while a grid code was sent is told how that ended', async ({ 
   await button(page, 'OK').click()
   await expect(page.getByRole('button', { name: /^Sending/ })).toBeVisible()
   await back(page, 'GridCodeSetting')
-  await answer()
-  await expect(page.getByText(`${inverter.sn}: ${reason}`)).toBeVisible()
+  await hears(page, answer, `${inverter.sn}: ${reason}`)
 })
 
 test('what comes late of one device never shows, nor is set, under the next', async ({ page }) => {
