@@ -1,6 +1,6 @@
 import type { SimControls } from '../sim/phone/world'
 import type { KnownPhone } from '../tools/known-phone.mjs'
-import { expect, fault, hold, knowPhone, placeOf, shown, sooner, test, type Page } from './app'
+import { expect, fault, hears, hold, knowPhone, placeOf, shown, sooner, test, type Page } from './app'
 
 const open = (page: Page, name: string, kind: 'push' | 'replaceAll' = 'push') =>
   page.evaluate(([way, route]) => window.app!.navigator[way](route), [kind, name] as const)
@@ -533,15 +533,17 @@ test('an invalid token ends the sign-in once, however many requests it fails', a
   await start(page, { as: 'owner', address: home })
   await expect(shown(page, 'Overview')).toContainText('kWp')
   await fault(page, { kind: 'tokenInvalid', count: 30 })
-  await open(page, 'ReportList')
-  await open(page, 'Overview')
-  const toast = page.getByText('Your session has expired. Please sign in again')
-  await expect(toast).toHaveCount(1)
+  const text = 'Your session has expired. Please sign in again'
+  const moves = async () => {
+    await open(page, 'ReportList')
+    await open(page, 'Overview')
+  }
+  await hears(page, moves, text)
   await page.clock.runFor(1000)
   await expect(shown(page, 'Login')).toBeVisible()
   await expect(page.locator('.page')).toHaveCount(1)
   await page.clock.runFor(5000)
-  await expect(toast).toHaveCount(0)
+  await expect(page.getByText(text)).toHaveCount(0)
 })
 
 test("a device's access point: nothing goes to the cloud, and the user learns why", async ({ page }) => {
