@@ -68,7 +68,7 @@ export const useOverviewStore = defineStore('overview', () => {
   }
 
   /** For the next message of a kind: the last one is closed, and the cloud knows it. */
-  const hasRoom = async (type: MessageSlot) => signedIn() && (await sendMark(type)) && !slots[type]
+  const hasRoom = async (type: MessageSlot) => (await sendMark(type)) && signedIn() && !slots[type]
 
   async function fetchSystemNotice(): Promise<void> {
     if (!(await hasRoom('system'))) return

@@ -1,3 +1,4 @@
+import { Refused, type ApiEnvelope } from '@/core/http/envelope'
 import { answerIn, reasonOf, takeOver } from '@/core/http/telling'
 import { t } from '@/core/locale/i18n'
 import { tellOf } from '@/core/navigation/page-subject'
@@ -21,3 +22,6 @@ function textOf(error: unknown): string {
 /** No tap ends in silence, and no programming error is taken for a bad connection. */
 export const tellFailure = (error: unknown, page: PageInstance | undefined): void =>
   tellOf(page, textOf(error))
+
+/** For a refusal that doesn't end the work that met it. */
+export const tellRefusal = (reply: ApiEnvelope): void => tellFailure(new Refused(reply), undefined)

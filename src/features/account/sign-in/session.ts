@@ -8,14 +8,14 @@ import { openHome } from '@/app/startup/home'
 import { loadPermissions } from '@/app/startup/permissions'
 import { useAlarmParamStore } from '@/core/alarms/filter-store'
 import { DeviceName, PasswordStrength, PermissionLevel } from '@/core/enums'
-import { accepted, isSuccess, Refused, ResponseCode, type ApiEnvelope } from '@/core/http/envelope'
+import { accepted, isSuccess, Refused, ResponseCode } from '@/core/http/envelope'
 import { colon, t } from '@/core/locale/i18n'
 import { isInternationalSite } from '@/core/locale/locale-store'
 import { loginPage } from '@/core/navigation/login-page'
 import { navigator, router } from '@/core/navigation/router'
 import { useStationStore } from '@/core/plants/station-store'
 import { inTurn } from '@/core/requests/in-turn'
-import { tellFailure } from '@/core/requests/tell-failure'
+import { tellRefusal } from '@/core/requests/tell-failure'
 import { unanswered } from '@/core/requests/unanswered'
 import type { SignInReply } from '@/core/records/user'
 import { isSignedIn, setDemoMode } from '@/core/session/demo-site'
@@ -89,8 +89,6 @@ function forgetWork(): void {
   // Invoices, for instance. Records from on site lie elsewhere: nobody could fetch them again.
   void phone.files.clearCache().catch(() => undefined)
 }
-
-const tellRefusal = (reply: ApiEnvelope) => tellFailure(new Refused(reply), undefined)
 
 /** Makes the account of a reply the current one. False when its rights could not be loaded. */
 function takeOver(reply: SignInReply, choices: SignInChoices = {}): Promise<boolean> {
