@@ -87,6 +87,23 @@ it.each([
   }
 })
 
+it('grows by a page at most each time that the user returns, and goes on from his last row', async () => {
+  const { list, ids, loadUntil } = await listOf(40)
+  for (let visit = 0; visit < 8; visit++) {
+    come(1)
+    leave(500 + visit)
+    await list.reload()
+  }
+  expect(ids().length).toBeLessThanOrEqual(120)
+
+  come(30)
+  const last = ids().at(-1)!
+  await list.loadMore()
+  expect(ids().at(-1)).toBeGreaterThan(last)
+  await loadUntil(() => !list.hasMore.value)
+  expect(ids()).toEqual(known())
+})
+
 it('shows what became of a row, whatever else is on its way', async () => {
   /** Like the HTTP client, which lets the newest of equal questions win. */
   const underWay = new Map<string, () => void>()

@@ -86,14 +86,19 @@ export function usePagedList<Row, Query extends object = object>({
 
   /**
    * The same for a user who looks at one of the rows that stand there: it must be among them. Where 5 are missing, and the cloud
-   * counts only 2 fewer, new ones have pushed at least 3 further down. How far nobody knows, so twice as many are read.
+   * counts only 2 fewer, new ones have pushed at least 3 further down. How far nobody knows, so twice as many are read, and the
+   * list grows by as many as his last one has sunk: else it would double each time.
    */
   async function readAnew(count: number): Promise<Listed<Row>> {
     const listed = await readTop(count)
     const missing = differenceBy(rows.value, listed.records, keyOf).length
     const fewer = total.value - listed.total
     const isLonger = missing > Math.max(0, fewer) && frame?.scroller?.scrollTop
-    return isLonger ? readTop(2 * count + missing - fewer) : listed
+    if (!isLonger) return listed
+    const longer = await readTop(2 * count + missing - fewer)
+    const his = new Set(rows.value.map(keyOf))
+    const sunk = longer.records.findLastIndex((row) => his.has(keyOf(row))) + 1 - rows.value.length
+    return { ...longer, records: longer.records.slice(0, count + Math.max(0, sunk)) }
   }
 
   /** Only the newest reading counts: an older one answers another question, or knows nothing of the user's last change. */
@@ -128,7 +133,7 @@ export function usePagedList<Row, Query extends object = object>({
       const next = await ask(pages + 1, pageSize)
       const records = [...rows.value, ...next.records]
       const goesOn = next.total === total.value && uniqBy(records, keyOf).length === records.length
-      if (!goesOn) return readAnew(rows.value.length + 1)
+      if (!goesOn) return readAnew(rows.value.length + pageSize)
       // An empty page is the end, whatever the cloud counts.
       return { records, total: next.records.length ? next.total : records.length }
     })
