@@ -85,6 +85,25 @@ export async function placeOf(element: Locator) {
   return (await element.boundingBox())!
 }
 
+/** What a finger does to bring a page up to date. */
+export const pull = (page: Page) =>
+  page.evaluate(async () => {
+    const track = [...document.querySelectorAll('.page:not(.page--hidden) .van-pull-refresh__track')].at(-1)!
+    const touch = (type: string, clientY: number) => {
+      const point = new Touch({ identifier: 1, target: track, clientX: 100, clientY })
+      const touches = type === 'touchend' ? [] : [point]
+      track.dispatchEvent(
+        new TouchEvent(type, { touches, changedTouches: [point], bubbles: true, cancelable: true }),
+      )
+    }
+    touch('touchstart', 100)
+    for (const y of [150, 250, 400]) {
+      touch('touchmove', y)
+      await new Promise(requestAnimationFrame)
+    }
+    touch('touchend', 400)
+  })
+
 /** Pauses, time-outs and the work of devices pass at once. What is said in passing needs a step shorter than it stands. */
 export const sooner = (page: Page, happens: () => Promise<void>, step = 2000) =>
   expect(async () => {

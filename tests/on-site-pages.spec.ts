@@ -1,4 +1,4 @@
-import { expect, knowPhone, shown, test, type Page } from './app'
+import { expect, knowPhone, pull, shown, test, type Page } from './app'
 
 const noon = new Date('2026-06-21T12:00:00+02:00')
 
@@ -9,25 +9,6 @@ async function start(page: Page, phone = 'android') {
   await page.getByRole('button', { name: 'Tools' }).click()
   await page.getByText('Local commissioning', { exact: true }).click()
 }
-
-/** What a finger does to bring a page up to date. */
-const pull = (page: Page) =>
-  page.evaluate(async () => {
-    const track = [...document.querySelectorAll('.page:not(.page--hidden) .van-pull-refresh__track')].at(-1)!
-    const touch = (type: string, clientY: number) => {
-      const point = new Touch({ identifier: 1, target: track, clientX: 100, clientY })
-      const touches = type === 'touchend' ? [] : [point]
-      track.dispatchEvent(
-        new TouchEvent(type, { touches, changedTouches: [point], bubbles: true, cancelable: true }),
-      )
-    }
-    touch('touchstart', 100)
-    for (const y of [150, 250, 400]) {
-      touch('touchmove', y)
-      await new Promise(requestAnimationFrame)
-    }
-    touch('touchend', 400)
-  })
 
 const inverter = 'INV6000000000000A1'
 const card = (page: Page, list: string, sn: string) =>

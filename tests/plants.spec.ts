@@ -1,5 +1,5 @@
 import { stationIDs } from '../src/demo/world'
-import { expect, fault, hears, hold, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hears, hold, knowPhone, pull, shown, test, type Page } from './app'
 
 const { STATIONID_ONE: one, STATIONID_TWO: two } = stationIDs
 
@@ -139,6 +139,13 @@ test('a plant stays when it may not be deleted; devices by state', async ({ page
   await expect(page.getByText('An order is open')).toBeVisible()
   await confirm.click()
   await expect(shown(page, 'StationDetail')).toHaveCount(0)
+})
+
+test('a pull brings the new alarms of a plant', async ({ page }) => {
+  const { plant } = await openPlant(page, 'owner', one)
+  await plant.getByRole('tab', { name: 'Alarms' }).click()
+  await expect(plant.locator('.paged-rows')).toHaveAttribute('aria-busy', 'false')
+  await Promise.all([page.waitForRequest(/getAlarmHistoryDate/), pull(page)])
 })
 
 test('whoever leaves a plant while it is being deleted hears the end, and the list knows', async ({
