@@ -32,6 +32,10 @@ it('takes no older plant of the same name and size for the new one', async () =>
   await create(plant)
   expect(arrive).toHaveBeenCalledWith('1', plant)
   expect(cloud.plants).toHaveLength(2)
+  // Its page may not have opened, and the form stands there still.
+  cloud.hears = false
+  await create({ ...plant, name: 'Shed' })
+  expect(arrive).toHaveBeenCalledOnce()
 })
 
 it.each([

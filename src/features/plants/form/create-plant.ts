@@ -31,7 +31,11 @@ export function usePlantCreation(arrive: (plantId: string, plant: PlantForm) => 
       return null
     },
     note: (plant) => ({ key: keyOf(plant), trace: older.get(plant.name), title: plant.name ?? '' }),
-    arrive: ({ plantId }, plant) => arrive(plantId, plant),
+    arrive({ plantId }, plant) {
+      // Where its page doesn't open, the next plant from this form is another one.
+      for (const known of older.values()) known.push(plantId)
+      arrive(plantId, plant)
+    },
   })
 
   return async function create(plant: PlantForm): Promise<void> {
