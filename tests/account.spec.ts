@@ -302,6 +302,61 @@ test.describe('whoever works on without a sign-in keeps his entries when the end
   })
 })
 
+test.describe('a lost password that is replaced late leaves the next one where he is', () => {
+  const account = (page: Page) => field(page, 'User name, phone or email')
+  const told = 'owner@solvane.test: Password changed'
+
+  async function getCode(page: Page): Promise<void> {
+    await button(page, 'Get code').click()
+    await expect(shown(page, 'Intl_VerificationCode')).toBeVisible()
+    await page.keyboard.type('123456')
+  }
+
+  /** The first one saves his, and is back on the login page before the answer. */
+  async function leaveWhileSaving(page: Page): Promise<() => Promise<void>> {
+    await openLogin(page, 'intl')
+    await account(page).fill('owner@solvane.test')
+    await button(page, 'Forgot password?').click()
+    await getCode(page)
+    await field(page, 'New password').fill('Autumn2026')
+    const arrive = await hold(page, 'forgetPwd', 'answer')
+    await Promise.all([page.waitForRequest(/forgetPwd/), button(page, 'Save').click()])
+    await expect(async () => {
+      await page.goBack()
+      await expect(shown(page, 'Intl_Login')).toBeVisible({ timeout: 500 })
+    }).toPass()
+    return arrive
+  }
+
+  test('who signs in', async ({ page }) => {
+    await fault(page, { path: '/forgetPwd', kind: 'refused', message: 'Used before' })
+    const arrive = await leaveWhileSaving(page)
+    await account(page).fill('mana')
+    await hears(page, arrive, 'owner@solvane.test: Used before')
+    await page.keyboard.type('ger')
+    await expect(account(page)).toHaveValue('manager')
+  })
+
+  test('who has lost his, too, and types whose it is', async ({ page }) => {
+    const arrive = await leaveWhileSaving(page)
+    await button(page, 'Forgot password?').click()
+    await field(page, 'Email').fill('manager@')
+    await hears(page, arrive, told)
+    await expect(field(page, 'Email')).toHaveValue('manager@')
+  })
+
+  test('who has proved his account', async ({ page }) => {
+    const arrive = await leaveWhileSaving(page)
+    await button(page, 'Forgot password?').click()
+    await field(page, 'Email').fill('manager@solvane.test')
+    await getCode(page)
+    await field(page, 'New password').fill('Winter2026')
+    await hears(page, arrive, told)
+    await button(page, 'Save').click()
+    await expect(account(page)).toHaveValue('manager@solvane.test')
+  })
+})
+
 test('an account that is ready late signs in nobody who has gone on', async ({ page }) => {
   await openLogin(page, 'china')
   await button(page, 'Create account').click()

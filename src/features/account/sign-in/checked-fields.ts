@@ -1,4 +1,5 @@
-import { nextTick, reactive } from 'vue'
+import { inject, nextTick, reactive } from 'vue'
+import { pageKey } from '@/runtime'
 
 /** Translation key of what is wrong with a field's text; empty when nothing is. */
 type Check = (text: string) => string
@@ -14,6 +15,15 @@ export function useCheckedFields<Field extends string>(
   const errors = reactive<Record<string, string>>({})
   /** What the cloud refused, and why: it stays wrong until it is changed or sent again. */
   const refused = new Map<Field, { text: string; message: string }>()
+  const page = inject(pageKey, undefined)
+
+  /** Who has left the form may be typing elsewhere, beside another field of that name. */
+  function focus(name: Field): void {
+    void nextTick(() => {
+      if (page?.visible.value === false) return
+      document.querySelector<HTMLElement>(`.page:not(.page--hidden) [name="${name}"]`)?.focus()
+    })
+  }
 
   function check(field: Field): string {
     const text = form[field]
@@ -25,7 +35,7 @@ export function useCheckedFields<Field extends string>(
   function passes(...fields: Field[]): boolean {
     refused.clear()
     const wrong = fields.filter((field) => check(field))
-    if (wrong[0]) focusField(wrong[0])
+    if (wrong[0]) focus(wrong[0])
     return wrong.length === 0
   }
 
@@ -52,13 +62,7 @@ export function useCheckedFields<Field extends string>(
     blame(name: Field, message: string): void {
       refused.set(name, { text: form[name], message })
       check(name)
-      focusField(name)
+      focus(name)
     },
   }
-}
-
-function focusField(name: string): void {
-  void nextTick(() =>
-    document.querySelector<HTMLElement>(`.page:not(.page--hidden) [name="${name}"]`)?.focus(),
-  )
 }

@@ -53,8 +53,8 @@ export function passwordSaver(): (password: string) => Promise<FormOutcome> {
       () => opensWith(account, password),
     )
     if (!outcome.done) return outcome
-    // The account stays, for the login form.
-    recovery.code = ''
+    // The account stays, for the login form. Another recovery may have begun, which still needs its code.
+    if (recovery.account === account) recovery.code = ''
     await renewRememberedPassword(account, password)
     return outcome
   }
