@@ -72,6 +72,14 @@ it('shows a tap at once, and what the cloud has taken in the end', async () => {
   expect(cloud).toEqual(switches.values.value)
 })
 
+it('follows the last tap, also when the answer to the first gets lost', async () => {
+  const { cloud, switches } = await setUp(['unheard', 'taken'])
+  const first = switches.change('year', false)
+  void switches.change('year', true)
+  await first
+  expect([switches.values.value.year, cloud.year]).toEqual([true, true])
+})
+
 it('shows who left and came back while a change was under way what it led to', async () => {
   const { open, switches } = await setUp(['late'])
   void switches.change('month', true)

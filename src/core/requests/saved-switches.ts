@@ -33,18 +33,18 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
     if (page?.visible.value === false) say(t(`solvane.app.common.layout.${key}`))
   }
 
-  async function load(): Promise<void> {
+  /** Taps since the switches stood at `before` still count. */
+  async function readSince(before: typeof values.value): Promise<void> {
     failed.value = false
-    const before = values.value
     saved.value = await record.read(read).catch((error: unknown) => {
       problem.value = error instanceof Refused ? error : undefined
       return letClientTell(error)
     })
-    // Taps of the meantime still count.
     if (saved.value)
       values.value = { ...saved.value, ...pickBy(values.value, (on, name) => on !== before[name]) }
     else failed.value = true
   }
+  const load = () => readSince(values.value)
   onLoad(load)
 
   const nextChange = () => {
@@ -70,7 +70,7 @@ export function useSavedSwitches<Name extends string>({ read, write }: SavedSwit
         sayLeft('saveSuccess')
       } else if (outcome.state === 'unknown') {
         // Without an answer only another look tells what holds now.
-        await load()
+        await readSince(next)
         if (saved.value?.[changed] === next[changed]) sayLeft('saveSuccess')
         else say(t('solvane.app.common.layout.networkError'))
       } else {
