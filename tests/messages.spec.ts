@@ -1,3 +1,4 @@
+import { recordId } from '../src/demo/world'
 import { expect, fault, knowPhone, placeOf, shown, test, type Page } from './app'
 
 /** A finger that draws a row to the left. */
@@ -56,6 +57,38 @@ for (const site of ['china', 'intl'] as const) {
     await expect(kind('System notices').locator('em')).toHaveCount(0)
   })
 }
+
+test('what was opened counts as read, although the first word of it is lost behind its page', async ({
+  page,
+}) => {
+  async function openAndLose(path: string, open: () => Promise<void>, opened: string): Promise<void> {
+    let isLost = false
+    await page.route(new RegExp(`${path}$`), async (route) => {
+      if (isLost) return route.fallback()
+      isLost = true
+      await expect(shown(page, opened)).toBeVisible()
+      await route.abort()
+    })
+    await Promise.all([page.waitForResponse(new RegExp(`${path}$`)), open()])
+  }
+  await knowPhone(page, { as: 'owner' })
+  await page.goto('/?phone=android#/pages/my/news/news')
+  const unread = shown(page, 'News').getByRole('button', { name: 'Business notices' }).locator('em')
+  await expect(unread).toHaveText('6')
+
+  const about = { type: '100', id: recordId(61, 2) }
+  const notify = () => page.evaluate((extras) => window.sim.notify({ extras }), about)
+  await openAndLose('/interiorSetReadExternal', notify, 'HealthConsultationDetail')
+  await page.goBack()
+  await expect(unread).toHaveText('5')
+
+  await unread.click()
+  const message = shown(page, 'NewsList').getByRole('button', { name: 'Alarm: grid voltage too high' })
+  await openAndLose('/interiorSetRead', () => message.click(), 'AlarmDetails')
+  await page.goBack()
+  await page.goBack()
+  await expect(unread).toHaveText('4')
+})
 
 test('the push switch moves the cloud also where that says 0 and 1', async ({ page }) => {
   await knowPhone(page, { as: 'owner' })

@@ -3,7 +3,8 @@ import { useNewsStore } from '@/app/news-store'
 import { MessageType } from '@/core/enums'
 import { navigator, router } from '@/core/navigation/router'
 import { ofSite } from '@/core/navigation/twins'
-import { letClientTell } from '@/core/requests/who-tells'
+import { sendAgain } from '@/core/requests/send-again'
+import { askQuietly } from '@/core/requests/who-tells'
 import { routes, type RouteName } from '@/core/routes'
 import { phone } from '@/phone'
 import { messageRoute } from './open-message'
@@ -40,7 +41,8 @@ async function openPushMessage({ type = '', id, flowOrderId }: PushExtras): Prom
   const about = kind === MessageType.WORK_ORDER ? flowOrderId : id
   if (about && markedRead.includes(kind)) {
     // The move doesn't wait for it.
-    void interiorSetReadExternalApi({ id: about, messageType: Number(kind) }).catch(letClientTell)
+    const read = () => interiorSetReadExternalApi({ id: about, messageType: Number(kind) })
+    void askQuietly(() => sendAgain(read))
   }
   const route = await messageRoute(kind, about)
   const list = about && kind !== MessageType.SYSTEM_NOTICE ? undefined : listOf(kind)

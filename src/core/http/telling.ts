@@ -34,7 +34,7 @@ let present: Asker | undefined
 export const whoAsks = (): Asker | undefined => present
 
 /** Makes `asker` known to the requests that `ask` sends before it waits for anything. */
-export function askAs<T>(asker: Asker, ask: () => T): T {
+export function askAs<T>(asker: Asker | undefined, ask: () => T): T {
   const before = present
   present = asker
   try {

@@ -1,6 +1,8 @@
 import { expect, it, vi } from 'vitest'
+import { whoAsks } from '@/core/http/telling'
 import { HttpFailure } from '@/phone'
 import { sendAgain } from './send-again'
+import { askQuietly } from './who-tells'
 
 const config = { method: 'post', path: '/a' }
 
@@ -14,4 +16,15 @@ it.each([
   const request = vi.fn().mockRejectedValue(failure)
   await expect(sendAgain(request)).rejects.toBe(failure)
   expect(request).toHaveBeenCalledTimes(times)
+})
+
+it('what was asked quietly is asked quietly again', async () => {
+  const askers: unknown[] = []
+  await askQuietly(() =>
+    sendAgain(() => {
+      askers.push(whoAsks())
+      return Promise.reject({ config: { ...config, asker: whoAsks() }, message: 'x' })
+    }),
+  )
+  expect(askers).toEqual([{ isTold: true }, { isTold: true }])
 })

@@ -1,5 +1,6 @@
 import type { ClientResponse } from '@/core/http/client'
 import type { ApiEnvelope } from '@/core/http/envelope'
+import { askAs } from '@/core/http/telling'
 import { HttpFailure } from '@/phone'
 import { silenceClient } from './who-tells'
 
@@ -19,6 +20,6 @@ export async function sendAgain<T>(
     const isTriedAgain = config?.timeoutRetryCount || config?.failRetryCount
     if (!config || notSent || message === HttpFailure.ABORT || isTriedAgain) throw error
     silenceClient(error)
-    return again()
+    return askAs(config.asker, again)
   }
 }
