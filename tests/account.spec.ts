@@ -312,8 +312,8 @@ test.describe('a lost password that is replaced late leaves the next one where h
     await page.keyboard.type('123456')
   }
 
-  /** The first one saves his, and is back on the login page before the answer. */
-  async function leaveWhileSaving(page: Page): Promise<() => Promise<void>> {
+  /** The first one saves his, and has gone back to another page before the answer. */
+  async function leaveWhileSaving(page: Page, to = 'Intl_Login'): Promise<() => Promise<void>> {
     await openLogin(page, 'intl')
     await account(page).fill('owner@solvane.test')
     await button(page, 'Forgot password?').click()
@@ -323,7 +323,7 @@ test.describe('a lost password that is replaced late leaves the next one where h
     await Promise.all([page.waitForRequest(/forgetPwd/), button(page, 'Save').click()])
     await expect(async () => {
       await page.goBack()
-      await expect(shown(page, 'Intl_Login')).toBeVisible({ timeout: 500 })
+      await expect(shown(page, to)).toBeVisible({ timeout: 500 })
     }).toPass()
     return arrive
   }
@@ -337,9 +337,17 @@ test.describe('a lost password that is replaced late leaves the next one where h
     await expect(account(page)).toHaveValue('manager')
   })
 
-  test('who has lost his, too, and types whose it is', async ({ page }) => {
+  test('who has lost his, too', async ({ page }) => {
     const arrive = await leaveWhileSaving(page)
     await button(page, 'Forgot password?').click()
+    await expect(field(page, 'Email')).toBeVisible()
+    await hears(page, arrive, told)
+    await field(page, 'Email').fill('manager@')
+    await expect(field(page, 'Email')).toHaveValue('manager@')
+  })
+
+  test('who types another account where the first has gone back', async ({ page }) => {
+    const arrive = await leaveWhileSaving(page, 'Intl_Forget')
     await field(page, 'Email').fill('manager@')
     await hears(page, arrive, told)
     await expect(field(page, 'Email')).toHaveValue('manager@')
