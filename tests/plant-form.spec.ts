@@ -1,4 +1,4 @@
-import { expect, fault, hold, knowPhone, shown, test, type Page } from './app'
+import { expect, fault, hears, hold, knowPhone, shown, test, type Page } from './app'
 
 test.use({ geolocation: { latitude: 30.2, longitude: 120.1 }, permissions: ['geolocation'] })
 
@@ -48,7 +48,15 @@ test('a plant is created once: refused at first, then tapped twice', async ({ pa
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click()
   const answer = await hold(page, 'creationPowerPlant')
   await done.dblclick()
-  await answer()
+  // The page that says so can't be fetched.
+  const script = /create-station-success[^/]*\.js/
+  await page.route(script, (route) => route.abort())
+  await hears(page, answer, 'Created')
+  const lost = page.getByRole('alertdialog')
+  await expect(lost).not.toContainText('not been submitted')
+  await lost.getByRole('button', { name: 'Cancel' }).click()
+  await page.unroute(script)
+  await done.click()
   const created = shown(page, 'CreateStationSuccess')
   await created.getByRole('button', { name: 'Skip' }).click()
   await expect(shown(page, 'Station').getByText('Villa Sonne')).toHaveCount(1)
