@@ -141,11 +141,15 @@ test('a plant stays when it may not be deleted; devices by state', async ({ page
   await expect(shown(page, 'StationDetail')).toHaveCount(0)
 })
 
-test('a pull brings the new alarms of a plant', async ({ page }) => {
+test('a pull brings the new alarms of a plant, and its new guests', async ({ page }) => {
   const { plant } = await openPlant(page, 'owner', one)
   await plant.getByRole('tab', { name: 'Alarms' }).click()
   await expect(plant.locator('.paged-rows')).toHaveAttribute('aria-busy', 'false')
   await Promise.all([page.waitForRequest(/getAlarmHistoryDate/), pull(page)])
+
+  await page.evaluate((powerPlantId) => void window.app!.open('StationAuthorization', { powerPlantId }), one)
+  await expect(shown(page, 'StationAuthorization').locator('.visitors')).toHaveAttribute('aria-busy', 'false')
+  await Promise.all([page.waitForRequest(/sysAuthGuestPermissionModel\/query/), pull(page)])
 })
 
 test('whoever leaves a plant while it is being deleted hears the end, and the list knows', async ({
