@@ -52,10 +52,7 @@ export function passwordSaver(): (password: string) => Promise<FormOutcome> {
       () => forgetPwdApi({ ...readContact(account), password, code, verificationCode: code }),
       () => opensWith(account, password),
     )
-    if (!outcome.done) return outcome
-    // The account stays, for the login form. Another recovery may have begun, which still needs its code.
-    if (recovery.account === account) recovery.code = ''
-    await renewRememberedPassword(account, password)
+    if (outcome.done) await renewRememberedPassword(account, password)
     return outcome
   }
 }
