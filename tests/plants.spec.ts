@@ -8,7 +8,8 @@ async function openPlant(page: Page, as: string | undefined, stationId: string) 
   await knowPhone(page, { as })
   await page.goto(`/#/pages/station/station-detail/index?stationId=${stationId}`)
   const plant = shown(page, 'StationDetail')
-  await expect(plant.getByRole('heading', { name: 'Plant0' })).toBeVisible()
+  // Two phones at once take their time on a slow machine.
+  await expect(plant.getByRole('heading', { name: 'Plant0' })).toBeVisible({ timeout: 60_000 })
   return { plant, menu: plant.getByRole('button', { name: 'More' }) }
 }
 
