@@ -342,6 +342,7 @@ test.describe('a lost password that is replaced late leaves the next one where h
     await button(page, 'Forgot password?').click()
     await expect(field(page, 'Email')).toBeVisible()
     await hears(page, arrive, told)
+    await expect(page.getByText(told)).toBeHidden()
     await field(page, 'Email').fill('manager@')
     await expect(field(page, 'Email')).toHaveValue('manager@')
   })
@@ -350,6 +351,7 @@ test.describe('a lost password that is replaced late leaves the next one where h
     const arrive = await leaveWhileSaving(page, 'Intl_Forget')
     await field(page, 'Email').fill('manager@')
     await hears(page, arrive, told)
+    await expect(page.getByText(told)).toBeHidden()
     await expect(field(page, 'Email')).toHaveValue('manager@')
   })
 

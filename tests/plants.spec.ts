@@ -1,3 +1,4 @@
+import type { Request } from '@playwright/test'
 import { stationIDs } from '../src/demo/world'
 import { expect, fault, hears, hold, knowPhone, pull, shown, test, type Page } from './app'
 
@@ -146,7 +147,10 @@ test('a pull brings the new alarms of a plant, and its new guests', async ({ pag
   const { plant } = await openPlant(page, 'owner', one)
   await plant.getByRole('tab', { name: 'Alarms' }).click()
   await expect(plant.locator('.paged-rows')).toHaveAttribute('aria-busy', 'false')
-  await Promise.all([page.waitForRequest(/getAlarmHistoryDate/), pull(page)])
+  // The next page comes by itself.
+  const isFirstPage = (request: Request) =>
+    request.url().endsWith('/getAlarmHistoryDate') && request.postDataJSON().pageNo === 1
+  await Promise.all([page.waitForRequest(isFirstPage), pull(page)])
 
   await page.evaluate((powerPlantId) => void window.app!.open('StationAuthorization', { powerPlantId }), one)
   await expect(shown(page, 'StationAuthorization').locator('.visitors')).toHaveAttribute('aria-busy', 'false')

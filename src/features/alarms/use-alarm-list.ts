@@ -26,7 +26,7 @@ function alarmList(
     question: AlarmQuestion & { days?: ReturnType<typeof daysOf> },
     page: PageRequest,
   ) => Promise<ApiEnvelope<PagedResult<AlarmRecord>>>,
-  followPage = false,
+  followPage: boolean,
 ) {
   return usePagedList({
     // Midnight must not move the days between two pages.
@@ -63,15 +63,18 @@ export const useAlarmList = (
   )
 
 /** What a plant or a device has gone through: the same alarms by another way, which knows no words. */
-export const useAlarmHistory = (question: () => Omit<AlarmQuestion, 'keyword'>) =>
-  alarmList(question, ({ plantId, sn, status, filter, days }, page) =>
-    getAlarmHistoryDateApi({
-      ...page,
-      ...(sn ? { sn } : { powerStationId: plantId, ignoreStatus: status }),
-      ...(filter && {
-        alarmGradeList: filter.alarmGrade,
-        reportedTimeStart: days?.timeStart,
-        reportedTimeEnd: days?.timeEnd,
+export const useAlarmHistory = (question: () => Omit<AlarmQuestion, 'keyword'>, followPage = true) =>
+  alarmList(
+    question,
+    ({ plantId, sn, status, filter, days }, page) =>
+      getAlarmHistoryDateApi({
+        ...page,
+        ...(sn ? { sn } : { powerStationId: plantId, ignoreStatus: status }),
+        ...(filter && {
+          alarmGradeList: filter.alarmGrade,
+          reportedTimeStart: days?.timeStart,
+          reportedTimeEnd: days?.timeEnd,
+        }),
       }),
-    }),
+    followPage,
   )
